@@ -1,0 +1,157 @@
+import {
+  type ContactDetail,
+  type ContactListItem,
+  contactCreateSchema,
+  contactListQuerySchema,
+  contactUpdateSchema,
+} from "../../src/contract/contacts";
+import type { Domain } from "../domain";
+import { by, latest, records } from "../records";
+import { CITIES, FIRST_NAMES, LAST_NAMES } from "../sample";
+import { type Row, table } from "../store";
+
+export type Contact = Row & {
+  name: string;
+  isCompany: boolean;
+  customer: boolean;
+  supplier: boolean;
+  parentId: number;
+  jobTitle: string;
+  email: string;
+  phone: string;
+  mobile: string;
+  website: string;
+  street: string;
+  street2: string;
+  zip: string;
+  city: string;
+  stateId: number;
+  countryId: number;
+  vat: string;
+  categoryIds: number[];
+};
+const BLANK = {
+  isCompany: false,
+  customer: true,
+  supplier: false,
+  parentId: 0,
+  jobTitle: "",
+  email: "",
+  phone: "",
+  mobile: "",
+  website: "",
+  street: "",
+  street2: "",
+  zip: "",
+  city: "",
+  stateId: 0,
+  countryId: 1,
+  vat: "",
+  categoryIds: [],
+};
+export const contacts = table<Contact>("contact");
+const provinces = table<Row & { name: string; countryId: number }>("province"),
+  countries = table<Row & { name: string }>("country");
+const tags = table<Row & { name: string }>("contact-tag");
+const named = (row?: Row & { name: string }) => (row ? { id: row.id, name: row.name } : null);
+
+export const contact = records({
+  path: "contacts",
+  table: contacts,
+  query: contactListQuerySchema,
+  label: ({ name }) => name,
+  chatter: "partner",
+  list: {
+    search: ({ name, city, phone, email }) => [name, city, phone, email],
+    filters: {
+      customers: ({ customer }) => customer,
+      suppliers: ({ supplier }) => supplier,
+      companies: ({ isCompany }) => isCompany,
+    },
+    sorts: { name: by(({ name }) => name), recent: latest(({ writeDate }) => writeDate) },
+    item: ({ id, name, customer, supplier, isCompany, parentId, city, phone, mobile }, { space }): ContactListItem => ({
+      id,
+      name,
+      customer,
+      supplier,
+      isCompany,
+      city,
+      phone: mobile || phone,
+      companyName: contacts(space).find(parentId)?.name,
+    }),
+  },
+  detail: (row, { space }): Omit<ContactDetail, "id" | "writeDate" | "links"> => ({
+    ...row,
+    isCompanyOfSpace: row.id === 1,
+    phoneFixed: row.phone,
+    parent: named(contacts(space).find(row.parentId)),
+    province: named(provinces(space).find(row.stateId)),
+    country: named(countries(space).find(row.countryId)),
+    tags: tags(space).where(({ id }) => row.categoryIds.includes(id)),
+    people: contacts(space).where(({ parentId }) => parentId === row.id),
+  }),
+  closed: ({ id }) => id === 1,
+  create: {
+    schema: contactCreateSchema,
+    run: (body, { space }) => contacts(space).add({ ...BLANK, customer: !body.supplier, ...body }),
+  },
+  update: { schema: contactUpdateSchema, run: (row, body, { space }) => contacts(space).change(row, body) },
+});
+
+export const contactsDomain: Domain = {
+  records: [contact],
+  lookups: {
+    partner: {
+      rows: (space) => contacts(space).all(),
+      option: ({ name, city }: Contact) => ({ label: name, detail: city || null }),
+      filters: {
+        customer: ({ customer }: Contact) => customer,
+        vendor: ({ supplier }: Contact) => supplier,
+        company: ({ isCompany }: Contact) => isCompany,
+      },
+    },
+    country: { rows: (space) => countries(space).all(), option: ({ name }: { name: string }) => ({ label: name }) },
+    "country-state": {
+      rows: (space) => provinces(space).all(),
+      option: ({ name }: { name: string }) => ({ label: name }),
+      parent: ({ countryId }: { countryId: number }) => countryId,
+    },
+    "partner-category": {
+      rows: (space) => tags(space).all(),
+      option: ({ name }: { name: string }) => ({ label: name }),
+      create: (name, space) => tags(space).add({ name }),
+    },
+  },
+  preload: {
+    customers: (space) =>
+      contacts(space)
+        .where(({ customer }) => customer)
+        .map(({ id, name, phone, mobile, city }) => ({ id, name, phone: mobile || phone, city })),
+  },
+  setup(space) {
+    for (const name of ["RD Congo", "Rwanda"]) countries(space).add({ name });
+    for (const name of ["Kinshasa", "Nord-Kivu", "Sud-Kivu", "Haut-Katanga"])
+      provinces(space).add({ name, countryId: 1 });
+    contacts(space).add({ ...BLANK, name: space.companyName, isCompany: true });
+  },
+  sample(space, { times, pick, int, chance, phone }) {
+    for (const name of ["Fidèle", "Gros client", "À crédit"]) tags(space).add({ name });
+    times(349, (index) => {
+      const isCompany = index % 6 === 0,
+        person = `${pick(FIRST_NAMES)} ${pick(LAST_NAMES)}`;
+      contacts(space).add({
+        ...BLANK,
+        isCompany,
+        name: isCompany ? `${pick(["Pharmacie", "Clinique", "Dépôt", "Ets"])} ${pick(LAST_NAMES)} ${index}` : person,
+        customer: index % 5 !== 0,
+        supplier: index % 5 === 0,
+        parentId: !isCompany && chance(0.2) ? 2 : 0,
+        mobile: phone(),
+        email: chance(0.5) ? `contact${index}@exemple.cd` : "",
+        city: pick(CITIES),
+        stateId: int(1, 4),
+        categoryIds: chance(0.2) ? [int(1, 3)] : [],
+      });
+    });
+  },
+};

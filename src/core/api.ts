@@ -1,0 +1,140 @@
+import { ApiError } from "./apiError";
+import { config } from "./config";
+import { type FilePart, filePart } from "./device/filePart";
+import { noteServerTime, serverTimeOf } from "./serverClock";
+
+export type WriteFile = FilePart & { field?: string };
+
+export type ApiOptions = {
+  method?: string;
+  body?: unknown;
+  headers?: Record<string, string>;
+  /** false: without the session's token, and without ending the session on a refusal. */
+  auth?: boolean;
+  signal?: AbortSignal;
+  timeoutMs?: number;
+  onHeaders?: (headers: Headers) => void;
+};
+
+type TokenProvider = (asked?: { force: true; rejected: string }) => Promise<string | null>;
+type UnauthorisedHook = (code: string, accessToken: string | null) => void;
+
+export const READ_TIMEOUT_MS = 20_000;
+export const WRITE_TIMEOUT_MS = 75_000;
+export const UPLOAD_TIMEOUT_MS = 120_000;
+
+const REFRESH_CODES = ["unauthenticated", "invalid_token", "token_expired"];
+const SESSION_END_CODES = [...REFRESH_CODES, "session_revoked", "session_expired"];
+const DEFAULT_CODES: Record<number, string> = { 401: "unauthenticated", 413: "file_too_large" };
+
+let tokenProvider: TokenProvider = async () => null;
+let unauthorised: UnauthorisedHook = () => {};
+
+/** The session gives its tokens, and hears when the platform refuses one. */
+export function configureApi(provider: TokenProvider, hook: UnauthorisedHook): void {
+  tokenProvider = provider;
+  unauthorised = hook;
+}
+
+export const apiUrl = (path: string): string => config.apiUrl + path;
+export const currentToken = (): Promise<string | null> => tokenProvider();
+
+/** Sends one request to the platform and gives its parsed answer. Every failure is an `ApiError`, but for the caller's own abort. */
+export async function api<Answer = unknown>(path: string, options: ApiOptions = {}): Promise<Answer> {
+  const withSession = options.auth !== false;
+  let token = withSession ? await tokenProvider() : null;
+  let answer = await attempt(path, options, token);
+  if (answer.status === 401 && token !== null && REFRESH_CODES.includes(await codeOf(answer.clone()))) {
+    const renewed = await tokenProvider({ force: true, rejected: token });
+    if (renewed !== null) {
+      token = renewed;
+      answer = await attempt(path, options, token);
+    }
+  }
+  if (!answer.headers.get("age")) void noteServerTime(serverTimeOf(answer.headers)).catch(() => undefined); // an old answer tells an old time
+  options.onHeaders?.(answer.headers);
+  if (!answer.ok) {
+    const failure = await failureOf(answer);
+    if (answer.status === 401 && withSession && SESSION_END_CODES.includes(failure.code))
+      unauthorised(failure.code, token);
+    throw failure;
+  }
+  if (answer.status === 204) return undefined as Answer;
+  const text = await answer.text();
+  return (text === "" ? null : JSON.parse(text)) as Answer;
+}
+
+async function attempt(path: string, options: ApiOptions, token: string | null): Promise<Response> {
+  const { body, signal } = options;
+  const method = options.method ?? (body === undefined ? "GET" : "POST");
+  const timeoutMs = options.timeoutMs ?? (method === "GET" ? READ_TIMEOUT_MS : WRITE_TIMEOUT_MS);
+  const isForm = body instanceof FormData;
+  const abort = new AbortController();
+  const cancel = () => abort.abort(signal?.reason);
+  let timedOut = false;
+  const timer = setTimeout(() => {
+    timedOut = true;
+    abort.abort();
+  }, timeoutMs);
+  if (signal?.aborted) cancel();
+  signal?.addEventListener("abort", cancel);
+  try {
+    return await fetch(apiUrl(path), {
+      method,
+      headers: {
+        Accept: "application/json",
+        ...options.headers,
+        ...(token !== null && { Authorization: `Bearer ${token}` }),
+        ...(body !== undefined && !isForm && { "Content-Type": "application/json" }),
+      },
+      body: isForm ? body : body === undefined ? undefined : JSON.stringify(body),
+      signal: abort.signal,
+    });
+  } catch (failure) {
+    if (signal?.aborted) throw failure;
+    const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : textOf(failure);
+    console.warn(`[api] ${apiUrl(path)} : ${description}`);
+    throw new ApiError(0, "network", description, { timeout: timedOut });
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener("abort", cancel);
+  }
+}
+
+type Refusal = { code?: string; message?: string; details?: unknown };
+const refusalIn = async (answer: Response): Promise<Refusal> =>
+  ((await answer.json().catch(() => null)) as Refusal | null) ?? {};
+
+const codeOf = async (answer: Response) => (await refusalIn(answer)).code || "unauthenticated";
+
+async function failureOf(answer: Response): Promise<ApiError> {
+  const { code, message, details } = await refusalIn(answer);
+  const { status, statusText } = answer;
+  return new ApiError(status, code || (DEFAULT_CODES[status] ?? "error"), message || statusText, details);
+}
+
+const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
+
+/** A multipart body: the fields that have a value, records and lists as JSON, then the files. */
+export async function formDataOf(files: WriteFile[], fields: Record<string, unknown> = {}): Promise<FormData> {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields))
+    if (value !== null && value !== undefined)
+      form.append(name, typeof value === "object" ? JSON.stringify(value) : String(value));
+  for (const file of files) form.append(file.field ?? "file", await filePart(file), file.name);
+  return form;
+}
+
+type UploadOptions = Pick<ApiOptions, "headers" | "signal"> & {
+  path?: string;
+  field?: string;
+  fields?: Record<string, unknown>;
+};
+
+export async function upload<Answer = unknown>(file: WriteFile, options: UploadOptions = {}): Promise<Answer> {
+  const { path = "/files", field, fields, headers, signal } = options;
+  const body = await formDataOf([{ ...file, field }], fields).catch((failure) => {
+    throw new ApiError(0, "network", textOf(failure));
+  });
+  return api<Answer>(path, { method: "POST", body, headers, signal, timeoutMs: UPLOAD_TIMEOUT_MS });
+}

@@ -1,0 +1,34 @@
+/** The one failure that crosses layers. Status 0: no answer came, or nothing was sent. Ask its code, never its text. */
+export class ApiError extends Error {
+  override name = "ApiError";
+  constructor(
+    readonly status: number,
+    readonly code: string,
+    message: string = code,
+    readonly details?: unknown,
+  ) {
+    super(message);
+  }
+}
+
+export const isNetworkError = (failure: unknown) => failure instanceof ApiError && failure.status === 0;
+
+export const isTimeout = (failure: unknown) =>
+  failure instanceof ApiError && (failure.details as { timeout?: unknown } | undefined)?.timeout === true;
+
+const isConflict = (failure: unknown, code: string) =>
+  failure instanceof ApiError && failure.status === 409 && failure.code === code;
+
+/** The platform had already applied the write with this key. */
+export const isWriteDone = (failure: unknown) => isConflict(failure, "idempotency_write_done");
+
+/** The platform can't tell whether the write with this key was applied. */
+export const isWriteUnknown = (failure: unknown) => isConflict(failure, "idempotency_write_unknown");
+
+/** The same request may succeed later. What is no `ApiError` (an answer that can't be read) counts as such. */
+export const isTransientError = (failure: unknown) =>
+  !(failure instanceof ApiError) ||
+  failure.status === 0 ||
+  failure.status >= 500 ||
+  [401, 408, 429].includes(failure.status) ||
+  isConflict(failure, "idempotency_in_progress");

@@ -1,0 +1,38 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { createContext, type ReactNode, use, useEffect } from "react";
+import type { Principal } from "@/contract/mobile";
+import { useLocaleSetting } from "@/core/locale/LocaleProvider";
+import { type AuthState, authState, refreshPrincipal, signInSpace, signOut, startAuth } from "./auth";
+import type { SpaceCredentials } from "./spaceSession";
+
+type AuthActions = {
+  signInSpace(credentials: SpaceCredentials): Promise<Principal>;
+  signOut(): Promise<void>;
+  refreshPrincipal(): Promise<Principal | null>;
+};
+
+const absent = () => Promise.reject(new Error("AuthProvider absent"));
+const AuthContext = createContext<AuthActions>({ signInSpace: absent, signOut: absent, refreshPrincipal: absent });
+
+/** Who is signed in, and how to change that. */
+export function useAuth(): AuthState & AuthActions {
+  return { ...authState.use((state) => state), ...use(AuthContext) };
+}
+
+let isStarted = false; // once for the run of the app, whatever is mounted again
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const queryClient = useQueryClient();
+  const { locale } = useLocaleSetting();
+  useEffect(() => {
+    if (isStarted) return;
+    isStarted = true;
+    void startAuth(() => queryClient.clear());
+  }, [queryClient]);
+  const actions: AuthActions = {
+    signInSpace: (credentials) => signInSpace(credentials, locale),
+    signOut,
+    refreshPrincipal,
+  };
+  return <AuthContext value={actions}>{children}</AuthContext>;
+}

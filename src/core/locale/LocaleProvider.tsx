@@ -1,0 +1,40 @@
+import { getLocales } from "expo-localization";
+import { createContext, type ReactNode, use, useEffect, useState } from "react";
+import { IntlProvider } from "use-intl";
+import { secureStorage } from "@/core/device/secure";
+import { type Locale, MESSAGES } from "@/messages";
+
+const KEY = "tembra.locale";
+export const TIME_ZONE = "Africa/Kinshasa";
+
+type LocaleSetting = { locale: Locale; setLocale(locale: Locale): void };
+const LocaleContext = createContext<LocaleSetting>({ locale: "fr", setLocale: () => {} });
+
+/** The language of the screens, and the way to change it. */
+export const useLocaleSetting = (): LocaleSetting => use(LocaleContext);
+
+/** A language that was chosen goes first; a phone in English reads English, any other French. */
+export const localeAtStart = (stored: string | null, phone: string | null | undefined): Locale =>
+  stored === "fr" || stored === "en" ? stored : phone === "en" ? "en" : "fr";
+
+export function LocaleProvider({ children }: { children: ReactNode }) {
+  const [locale, setLocale] = useState<Locale>();
+  useEffect(() => {
+    void secureStorage
+      .get(KEY)
+      .catch(() => null) // the app must start in some language
+      .then((stored) => setLocale((chosen) => chosen ?? localeAtStart(stored, getLocales()[0]?.languageCode)));
+  }, []);
+  if (!locale) return null;
+  const choose = (next: Locale) => {
+    setLocale(next);
+    void secureStorage.set(KEY, next).catch(() => undefined);
+  };
+  return (
+    <LocaleContext value={{ locale, setLocale: choose }}>
+      <IntlProvider locale={locale} messages={MESSAGES[locale]} timeZone={TIME_ZONE} onError={() => {}}>
+        {children}
+      </IntlProvider>
+    </LocaleContext>
+  );
+}

@@ -1,0 +1,26 @@
+import { useSyncExternalStore } from "react";
+
+/** A record that screens follow. A change that alters no member tells nobody. */
+export function observable<State extends object>(initial: State) {
+  let state = initial;
+  const listeners = new Set<() => void>();
+  const subscribe = (listener: () => void) => {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  };
+  return {
+    get: () => state,
+    set(patch: Partial<State>) {
+      const names = Object.keys(patch) as (keyof State)[];
+      if (names.every((name) => Object.is(state[name], patch[name]))) return;
+      state = { ...state, ...patch };
+      for (const listener of [...listeners]) listener();
+    },
+    subscribe,
+    /** In a component: what `select` reads of the record, and a new drawing when that changes. */
+    use: <Value>(select: (state: State) => Value): Value => {
+      const read = () => select(state);
+      return useSyncExternalStore(subscribe, read, read);
+    },
+  };
+}
