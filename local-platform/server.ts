@@ -65,7 +65,7 @@ export async function startPlatform(port: number, named: Record<string, Domain> 
     },
   );
   await signInProvider(app, `http://localhost:${port}`);
-  const root = resolve("dist"); // where the app's browser build lies; its own router knows every other path
+  const root = resolve(process.env.APP_DIST ?? "dist"); // where the app's browser build lies; its own router knows every other path
   if (existsSync(root)) {
     await app.register(web, { root, wildcard: false });
     app.setNotFoundHandler((request, reply) =>
