@@ -4,6 +4,11 @@ const shippedAsModules = "use-intl|intl-messageformat|@formatjs/.*|@eloqnt/.*|@s
 module.exports = {
   ...preset,
   roots: ["<rootDir>/src"],
+  moduleNameMapper: {
+    ...preset.moduleNameMapper,
+    // The icons ship as .mjs, which jest doesn't load.
+    "^lucide-react-native/icons/(.*)$": "<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js",
+  },
   setupFiles: [...preset.setupFiles, "<rootDir>/scripts/jestSetup.js"],
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
     pattern.replace("(?!(", `(?!(${shippedAsModules}`),

@@ -16,3 +16,6 @@ jest.mock("@/core/device/kv", () => {
   require("fake-indexeddb/auto");
   return require("@/core/device/kv.web.ts");
 });
+jest.mock("react-native-safe-area-context", () => require("react-native-safe-area-context/jest/mock").default);
+// The list measures its rows before it draws any, and nothing has a size here.
+jest.mock("@legendapp/list/react-native", () => ({ LegendList: require("react-native").FlatList }));

@@ -1,0 +1,125 @@
+import { type ReactNode, type Ref, useRef, useState } from "react";
+import {
+  type FocusEvent,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  type ViewStyle,
+} from "react-native";
+import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles } from "./FieldFrame";
+import { MAX_FONT_SCALE, NO_WEB_OUTLINE, scaled, T } from "./T";
+import { colors, fonts, HIT } from "./theme";
+
+export type FieldProps = TextInputProps &
+  Omit<FieldFrameProps, "style" | "children"> & {
+    mono?: boolean;
+    numeric?: boolean;
+    prefix?: string;
+    suffix?: string;
+    trailing?: ReactNode;
+    containerStyle?: StyleProp<ViewStyle>;
+    ref?: Ref<TextInput>;
+  };
+
+/** A labelled text input. A tap anywhere in its box puts the focus in it. */
+export function Field({
+  label,
+  hint,
+  error,
+  optional,
+  labelAccessory,
+  mono,
+  numeric,
+  prefix,
+  suffix,
+  trailing,
+  containerStyle,
+  ref,
+  style,
+  onFocus,
+  onBlur,
+  ...rest
+}: FieldProps) {
+  const input = useRef<TextInput>(null);
+  const [isFocused, setFocused] = useState(false);
+  const { multiline } = rest;
+  const focus = (event: FocusEvent) => {
+    setFocused(true);
+    onFocus?.(event);
+  };
+  const blur: TextInputProps["onBlur"] = (event) => {
+    setFocused(false);
+    onBlur?.(event);
+  };
+  const hold = (element: TextInput | null) => {
+    input.current = element;
+    if (typeof ref === "function") return ref(element);
+    if (ref) ref.current = element;
+  };
+  const affix = (text?: string) =>
+    text && (
+      <T variant={mono ? "monoLarge" : "numLarge"} color={colors.mutedForeground} aria-hidden style={styles.affix}>
+        {text}
+      </T>
+    );
+  return (
+    <FieldFrame {...{ label, hint, error, optional, labelAccessory }} style={containerStyle}>
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={() => input.current?.focus()}
+        style={[
+          fieldStyles.box,
+          multiline && styles.multilineBox,
+          isFocused && styles.focused,
+          !!error && fieldStyles.boxError,
+          rest.editable === false && fieldStyles.boxDisabled,
+        ]}
+      >
+        {affix(prefix)}
+        <TextInput
+          aria-label={label}
+          accessibilityHint={fieldA11yHint(error, hint)}
+          aria-invalid={!!error}
+          placeholderTextColor={colors.mutedForeground}
+          textAlignVertical={multiline ? "top" : "center"}
+          maxFontSizeMultiplier={MAX_FONT_SCALE}
+          {...rest}
+          ref={hold}
+          onFocus={focus}
+          onBlur={blur}
+          style={[
+            styles.input,
+            mono && styles.mono,
+            numeric && styles.numeric,
+            multiline && styles.multiline,
+            NO_WEB_OUTLINE,
+            style,
+          ]}
+        />
+        {affix(suffix)}
+        {trailing}
+      </Pressable>
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  multilineBox: { alignItems: "stretch", paddingVertical: 4 },
+  focused: { borderColor: colors.primary },
+  affix: { flexShrink: 0 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: HIT - 3,
+    paddingVertical: 10,
+    color: colors.foreground,
+    fontFamily: fonts.body,
+    fontSize: scaled(16),
+  },
+  mono: { fontFamily: fonts.mono },
+  numeric: { fontVariant: ["tabular-nums"] },
+  multiline: { minHeight: 120 },
+});

@@ -1,0 +1,34 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { T } from "./T";
+import { colors, spacing } from "./theme";
+
+/** Large titles grow less than other texts with the phone's font size. */
+export const TITLE_FONT_SCALE = 1.15;
+
+export type ScreenTitleProps = {
+  title: string;
+  eyebrow?: string;
+  lead?: string;
+  size?: "md" | "lg";
+  children?: ReactNode;
+};
+
+export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: ScreenTitleProps) {
+  return (
+    <View style={styles.block}>
+      {eyebrow && (
+        <T variant="overline" color={colors.mutedForeground}>
+          {eyebrow}
+        </T>
+      )}
+      <T variant={size === "lg" ? "hero" : "display"} role="heading" maxFontSizeMultiplier={TITLE_FONT_SCALE}>
+        {title}
+      </T>
+      {lead && <T color={colors.inkSoft}>{lead}</T>}
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ block: { gap: spacing.xs, paddingHorizontal: spacing.xs } });

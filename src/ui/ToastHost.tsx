@@ -1,0 +1,126 @@
+import CircleAlert from "lucide-react-native/icons/circle-alert";
+import CircleCheck from "lucide-react-native/icons/circle-check";
+import Info from "lucide-react-native/icons/info";
+import { useEffect, useId, useState } from "react";
+import { AccessibilityInfo, Animated, Easing, Platform, Pressable, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useTranslations } from "use-intl";
+import { observable } from "@/core/observable";
+import { T } from "./T";
+import { colors, ICON_STROKE, iconSize, motion, radius, shadow, spacing } from "./theme";
+import { durationOf, type QueuedToast, toast, toastOffset, toastQueue } from "./toast";
+
+const tones = {
+  neutral: { icon: Info, color: colors.primaryLight },
+  success: { icon: CircleCheck, color: colors.successSoft },
+  danger: { icon: CircleAlert, color: colors.dangerSoft },
+} as const;
+
+/** An open sheet lies above every screen and brings a host of its own: the one that came last shows the queue. */
+const hosts = observable<{ ids: string[] }>({ ids: [] });
+
+/** Shows the head of the queue. `above`: what to stay clear of, in place of the screen's own bars. */
+export function ToastHost({ above }: { above?: number }) {
+  const id = useId();
+  const { bottom } = useSafeAreaInsets();
+  const highest = toastOffset.use((offset) => offset.highest);
+  const isLast = hosts.use(({ ids }) => ids.at(-1) === id);
+  const head = toastQueue.use(({ toasts }) => toasts[0]);
+  useEffect(() => {
+    hosts.set({ ids: [...hosts.get().ids, id] });
+    return () => hosts.set({ ids: hosts.get().ids.filter((one) => one !== id) });
+  }, [id]);
+  const offset = above ?? highest;
+  return (
+    <View style={[styles.host, { bottom: offset === null ? bottom + spacing.lg : offset + spacing.sm }]}>
+      {isLast && <Shown head={head} />}
+    </View>
+  );
+}
+
+/** Keeps the toast that leaves until it has faded. */
+function Shown({ head }: { head?: QueuedToast }) {
+  const [shown, setShown] = useState(head);
+  const [progress] = useState(() => new Animated.Value(0));
+  const isLeaving = shown !== undefined && shown.id !== head?.id;
+  if (!shown && head) setShown(head);
+  useEffect(() => {
+    if (!shown) return;
+    const animation = Animated.timing(progress, {
+      toValue: isLeaving ? 0 : 1,
+      duration: isLeaving ? motion.fast : motion.base,
+      easing: isLeaving ? Easing.in(Easing.cubic) : Easing.out(Easing.cubic),
+      useNativeDriver: Platform.OS !== "web",
+    });
+    animation.start(({ finished }) => {
+      if (finished && isLeaving) setShown(undefined);
+    });
+    return () => animation.stop();
+  }, [shown, isLeaving, progress]);
+  if (!shown) return null;
+  const rise = progress.interpolate({ inputRange: [0, 1], outputRange: [16, 0] });
+  return (
+    <Animated.View style={[styles.bar, { opacity: progress, transform: [{ translateY: rise }] }]}>
+      <Toast key={shown.id} toast={shown} />
+    </Animated.View>
+  );
+}
+
+function Toast({ toast: shown }: { toast: QueuedToast }) {
+  const t = useTranslations("app.ui.common");
+  const { id, message, tone = "neutral" } = shown;
+  const { icon: Icon, color } = tones[tone];
+  const action = shown.action ?? (tone === "danger" ? { label: t("close"), onPress: () => {} } : undefined);
+  useEffect(() => {
+    AccessibilityInfo.announceForAccessibility(shown.message);
+    shown.until ??= Date.now() + durationOf(shown);
+    const timer = setTimeout(() => toast.dismiss(shown.id), Math.max(0, shown.until - Date.now()));
+    return () => clearTimeout(timer);
+  }, [shown]);
+  const press = () => {
+    action?.onPress();
+    toast.dismiss(id);
+  };
+  return (
+    <View style={styles.row} role="status" aria-live="polite">
+      <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={color} aria-hidden />
+      <T variant="small" color={colors.primaryForeground} style={styles.message}>
+        {message}
+      </T>
+      {action && (
+        <Pressable
+          role="button"
+          aria-label={action.label}
+          hitSlop={8}
+          onPress={press}
+          style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+        >
+          <T variant="smallStrong" color={colors.primaryLight}>
+            {action.label}
+          </T>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  host: { position: "absolute", left: 16, right: 16, alignItems: "center", pointerEvents: "box-none" },
+  bar: { width: "100%", maxWidth: 560 },
+  row: {
+    minHeight: 52,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+    paddingLeft: 16,
+    paddingRight: 8,
+    paddingVertical: 10,
+    borderRadius: radius.xl,
+    borderCurve: "continuous",
+    backgroundColor: colors.foreground,
+    boxShadow: shadow.float,
+  },
+  message: { flex: 1 },
+  action: { minHeight: 36, justifyContent: "center", paddingHorizontal: 10, borderRadius: radius.md },
+  pressed: { backgroundColor: colors.pressedOnDark },
+});

@@ -1,0 +1,60 @@
+import { useIsFocused } from "expo-router/react-navigation";
+import { useEffect } from "react";
+import { observable } from "@/core/observable";
+
+export type ToastTone = "neutral" | "success" | "danger";
+export type ToastOptions = {
+  message: string;
+  tone?: ToastTone;
+  action?: { label: string; onPress: () => void };
+  duration?: number; // milliseconds
+};
+export type QueuedToast = ToastOptions & {
+  id: number;
+  until?: number; // set when it is first shown: a sheet that closes over it doesn't start it anew
+};
+
+export const toastQueue = observable<{ toasts: QueuedToast[] }>({ toasts: [] });
+let lastId = 0;
+
+export const durationOf = ({ duration, tone, action }: ToastOptions): number =>
+  duration ?? (tone === "danger" ? 8000 : action ? 6000 : 3500);
+
+/** One message at a time, each for its full time, whichever screen is open. */
+export const toast = {
+  show(options: ToastOptions): void {
+    toast.open(options);
+  },
+  /** The same; the id serves to dismiss it. */
+  open(options: ToastOptions): number {
+    const id = ++lastId;
+    toastQueue.set({ toasts: [...toastQueue.get().toasts, { ...options, id }] });
+    return id;
+  },
+  dismiss(id = toastQueue.get().toasts[0]?.id): void {
+    const { toasts } = toastQueue.get();
+    const left = toasts.filter((one) => one.id !== id);
+    if (left.length < toasts.length) toastQueue.set({ toasts: left });
+  },
+};
+export const useToast = () => toast;
+
+const offsets = new Map<number, number>();
+let lastOffset = 0;
+export const toastOffset = observable<{ highest: number | null }>({ highest: null });
+const tellHighest = () => toastOffset.set({ highest: offsets.size ? Math.max(...offsets.values()) : null });
+
+/** Keeps toasts above something at the bottom of this screen, while it is focused. */
+export function useToastOffset(offset: number | null): void {
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (offset === null || !isFocused) return;
+    const id = ++lastOffset;
+    offsets.set(id, offset);
+    tellHighest();
+    return () => {
+      offsets.delete(id);
+      tellHighest();
+    };
+  }, [offset, isFocused]);
+}
