@@ -3,17 +3,37 @@ import type { ExpoConfig } from "expo/config";
 // A browser build calls the origin that it came from; a phone needs the whole address.
 const { env } = process;
 
+/** The faces of src/ui/theme.ts: a file's name is the face's name, so Android needs no loading code. */
+const fontFiles = [
+  "unbounded/600SemiBold/Unbounded_600SemiBold",
+  "instrument-sans/400Regular/InstrumentSans_400Regular",
+  "instrument-sans/500Medium/InstrumentSans_500Medium",
+  "instrument-sans/600SemiBold/InstrumentSans_600SemiBold",
+  "jetbrains-mono/500Medium/JetBrainsMono_500Medium",
+].map((file) => `node_modules/@expo-google-fonts/${file}.ttf`);
+
 const config: ExpoConfig = {
   name: "Tembra",
   slug: "tembra",
   version: "1.0.0",
   scheme: "tembra",
   orientation: "portrait",
+  icon: "./assets/icon.png",
   platforms: ["android", "web"],
-  android: { package: "cd.tembra.app", allowBackup: true },
-  web: { bundler: "metro", output: "single", name: "Tembra", lang: "fr" },
-  plugins: [["expo-router", { root: "src/app", sitemap: false }], "expo-secure-store", "expo-sqlite"],
-  experiments: { typedRoutes: true, reactCompiler: true },
+  android: {
+    package: "cd.tembra.app",
+    allowBackup: true,
+    adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#13519D" },
+  },
+  web: { bundler: "metro", output: "single", name: "Tembra", lang: "fr", favicon: "./assets/icon.png" },
+  plugins: [
+    ["expo-router", { root: env.TEMBRA_ROUTES ?? "src/app", sitemap: false }],
+    ["expo-font", { fonts: fontFiles }],
+    ["expo-splash-screen", { image: "./assets/icon-foreground.png", imageWidth: 220, backgroundColor: "#13519D" }],
+    "expo-secure-store",
+    "expo-sqlite",
+  ],
+  experiments: { typedRoutes: !env.TEMBRA_ROUTES, reactCompiler: true },
   extra: {
     apiUrl: env.TEMBRA_API_URL ?? "/api",
     webUrl: env.TEMBRA_WEB_URL ?? "https://tembra.cd",

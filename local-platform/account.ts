@@ -1,57 +1,44 @@
 // Sign-in of employees, and who one is.
-import { z } from "zod";
-import { endSession, isReady, isTeam, openSession, PASSWORD, platform, renewSession, spaceOf } from "./people";
+import { mobileLoginSchema, mobileRefreshSchema, type Principal, type SpaceSummary } from "../src/contract/mobile";
+import { isReady, isTeam, type Person, spaceOf } from "./people";
 import { refuse } from "./refusals";
-import { del, get, post, type Route } from "./road";
+import { del, get, post, type Route } from "./routes";
+import { admit, employeeOf, endSession, openSession, renewSession } from "./sessions";
 
-const summary = (subdomain: string) => {
-  const space = spaceOf(subdomain),
-    { id, companyName } = space;
-  return {
-    id,
-    subdomain,
-    companyName,
-    status: isReady(space) ? "active" : "provisioning",
-    solution: "",
-    mvCardMissing: false,
-  };
-};
-const open = { for: "anyone", keyless: true } as const;
+const isOpenWrite = { isOpen: true, isKeyless: true } as const;
+
 export const accountRoutes: Route[] = [
   post(
     "/mobile/sessions",
-    z.object({ space: z.string(), login: z.string(), password: z.string(), deviceName: z.string().optional() }),
-    (body) => {
-      const space = spaceOf(body.space);
+    mobileLoginSchema,
+    ({ space: subdomain, login, password }) => {
+      const space = spaceOf(subdomain);
       if (!isReady(space)) refuse("space_not_open");
-      if (body.password !== PASSWORD) refuse("invalid_credentials", undefined, 401);
-      const { person, ...tokens } = openSession(space, body.login, body.deviceName);
-      return {
-        ...tokens,
-        principal: { kind: "space_user", name: person.name, login: body.login, space: summary(body.space) },
-      };
+      const renewal = openSession(space, admit(space, login, password));
+      return { ...renewal, principal: principalOf(employeeOf(renewal.accessToken)!) };
     },
-    open,
+    isOpenWrite,
   ),
   post(
     "/mobile/sessions/refresh",
-    z.object({ refreshToken: z.string().min(10).max(200) }),
+    mobileRefreshSchema.catch({ refreshToken: "" }), // what can't be a refresh token is one that nobody holds
     ({ refreshToken }) => renewSession(refreshToken),
-    open,
+    isOpenWrite,
   ),
-  del("/mobile/sessions/current", null, (_, { person }) => endSession(person), { keyless: true }),
-  get("/mobile/me", null, (_, { person }) =>
-    person.employee
-      ? { kind: "space_user", name: person.name, login: person.employee.login, space: summary(person.spaces[0]!) }
-      : {
-          kind: "account",
-          ...person,
-          email: `${person.id}@exemple.cd`,
-          isTeam: isTeam(person),
-          spaces: person.spaces.map(summary),
-        },
-  ),
-  get("/spaces", null, (_, { person }) =>
-    [...platform.spaces.keys()].filter((name) => person.spaces.includes(name)).map(summary),
-  ),
+  del("/mobile/sessions/current", null, (_, { person }) => endSession(person), { isKeyless: true }),
+  get("/mobile/me", null, (_, { person }) => principalOf(person)),
 ];
+
+function principalOf(person: Person): Principal {
+  const { id, name, roles, spaces, employee } = person;
+  if (employee) return { kind: "space_user", name, login: employee.login, space: summaryOf(spaces[0]!) };
+  const email = `${id}@exemple.cd`;
+  return { kind: "account", id, name, email, roles, isTeam: isTeam(person), spaces: spaces.map(summaryOf) };
+}
+
+function summaryOf(subdomain: string): SpaceSummary {
+  const space = spaceOf(subdomain);
+  const { id, companyName } = space;
+  const status = isReady(space) ? "active" : "provisioning";
+  return { id, subdomain, companyName, status, solution: null, mvCardMissing: false, mvCardAction: null };
+}

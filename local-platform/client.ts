@@ -1,4 +1,5 @@
 // For tests, of the platform and of the app: steer the platform, or send it something as one of its people.
+import { IDEMPOTENCY_HEADER } from "../src/contract/fields";
 import type { Fault, LogEntry } from "./control";
 import { PASSWORD } from "./people";
 
@@ -17,6 +18,7 @@ export function controlsOf(origin: string) {
   };
   return {
     reset: () => steer("reset", {}),
+    /** Strikes the next `times` requests whose path (without /api, with its query) fits the regular expression. */
     fault: (path: string, fault: Fault, { method, times = 1 }: { method?: string; times?: number } = {}) =>
       steer("faults", { path, fault, method, times }),
     log: (): Promise<LogEntry[]> => steer("log"),
@@ -27,15 +29,17 @@ export function controlsOf(origin: string) {
 
 /** An employee's requests: `const gerant = await signIn(origin, "gerant"); await gerant("POST", "contacts", { name })`. */
 export async function signIn(origin: string, login: string, space = "pharmacie-du-lac") {
-  const { accessToken } = await (
-    await send(`${origin}/api/mobile/sessions`, "POST", { space, login, password: PASSWORD })
-  ).json();
-  return async (method: string, path: string, body?: unknown, key: string = crypto.randomUUID()) => {
-    const answer = await send(`${origin}/api/erp/${space}/${path}`, method, body, {
-      authorization: `Bearer ${accessToken}`,
-      "idempotency-key": key,
-    });
+  const answer = await send(`${origin}/api/mobile/sessions`, "POST", { space, login, password: PASSWORD });
+  const { accessToken } = await answer.json();
+  return requestsOf(`${origin}/api/erp/${space}/`, accessToken);
+}
+
+/** Requests under an address with somebody's token, each with a new key unless one is given. */
+export const requestsOf =
+  (base: string, token: string) =>
+  async (method: string, path: string, body?: unknown, key: string = crypto.randomUUID()) => {
+    const headers = { authorization: `Bearer ${token}`, [IDEMPOTENCY_HEADER]: key };
+    const answer = await send(base + path, method, body, headers);
     const text = await answer.text();
     return { status: answer.status, body: text ? JSON.parse(text) : undefined };
   };
-}

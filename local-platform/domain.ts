@@ -1,18 +1,33 @@
-import type { LookupKind } from "./framework";
+import type { LookupOption } from "../src/contract/fields";
+import type { LookupKind } from "../src/contract/lookup";
+import type { PreloadKind } from "../src/contract/preload";
 import type { Space } from "./people";
-import type { AnyKind, Link, Lookup } from "./records";
-import type { Route } from "./road";
+import type { AnyKind, Link } from "./records";
+import type { Route } from "./routes";
 import type { Sample } from "./sample";
+import type { Row } from "./store";
 
 /** All that one business domain adds to the platform. */
 export type Domain = {
-  records?: AnyKind[];
-  routes?: Route[];
-  lookups?: Partial<Record<LookupKind, Lookup>>;
-  links?: Link[]; // shown on other domains' records
-  preload?: Record<string, (space: Space) => { id: number }[]>; // what phones keep for offline use, by kind
+  slug?: string; // the first part of its paths; the app asks <slug>/rights
+  app?: string; // a space without this app has none of its paths, and no sample data of it
+  records?: AnyKind[]; // made by records()
+  routes?: Route[]; // what fits no record
+  links?: Link[]; // what other domains' records show of this one
+  lookups?: Partial<Record<LookupKind, Lookup>>; // relation fields
+  preload?: Partial<Record<PreloadKind, Preload>>; // what phones keep for offline use
   acts?: Record<string, (body: never, space: Space) => unknown>; // what somebody else does, for POST /control/do
   setup?(space: Space): void; // what each space has from its first day: journals, countries…
-  app?: string; // sample data only for the spaces that have it
   sample?(space: Space, sample: Sample): void; // the domains listed before it are filled already
 };
+
+export type Lookup = {
+  rows(space: Space): Row[];
+  option(row: never): Omit<LookupOption, "id">;
+  filters?: Record<string, (row: never) => unknown>;
+  parent?(row: never): number;
+  create?(name: string, space: Space): Row;
+};
+
+/** Pages go by id, or by the key first if there is one. */
+export type Preload = { rows(space: Space): { id: number }[]; key?(row: never): string };

@@ -1,19 +1,42 @@
 import assert from "node:assert/strict";
 import { after, before, beforeEach, test } from "node:test";
+import { z } from "zod";
 import { controlsOf, signIn } from "./client";
+import type { Domain } from "./domain";
+import { DOMAINS } from "./domains";
+import { ask } from "./refusals";
+import { get, post } from "./routes";
 import { startPlatform } from "./server";
+import { type Row, table } from "./store";
 
-let app: Awaited<ReturnType<typeof startPlatform>>,
-  controls: ReturnType<typeof controlsOf>,
-  gerant: Awaited<ReturnType<typeof signIn>>,
-  caissier: typeof gerant;
+/** Counts a shelf, but asks back when somebody sold from it meanwhile. */
+const shelves = table<Row & { onHand: number }>("shelf");
+const shelfDomain: Domain = {
+  setup: (space) => void shelves(space).add({ onHand: 0 }),
+  acts: { sell: (_: never, space) => void shelves(space).change(shelves(space).get(1), { onHand: 7 }) },
+  routes: [
+    get("shelf", null, (_, { space }) => shelves(space).get(1)),
+    post("shelf", z.object({ onHand: z.number(), isSure: z.boolean(), next: z.number() }), (body, { space }) => {
+      const shelf = shelves(space).get(1);
+      const found = shelf.onHand;
+      shelves(space).change(shelf, { onHand: body.onHand });
+      shelves(space).get(body.next);
+      return found === 7 && !body.isSure ? ask({ status: "outdated" }) : { onHand: shelf.onHand };
+    }),
+  ],
+};
+
+let app: Awaited<ReturnType<typeof startPlatform>>;
+let controls: ReturnType<typeof controlsOf>;
+let gerant: Awaited<ReturnType<typeof signIn>>;
+let caissier: typeof gerant;
+
 before(async () => {
-  app = await startPlatform(0);
+  app = await startPlatform(0, [...DOMAINS, shelfDomain]);
 });
 after(() => app.close());
 beforeEach(async () => {
-  const { port } = app.server.address() as { port: number },
-    origin = `http://localhost:${port}`;
+  const { origin } = app;
   controls = controlsOf(origin);
   await controls.reset();
   [gerant, caissier] = await Promise.all([signIn(origin, "gerant"), signIn(origin, "caissier")]);
@@ -64,24 +87,16 @@ test("a key belongs to one request of one person, and is in progress while it ru
 });
 
 test("a refusal and a question leave the key free, and nothing behind", async () => {
-  const lines = [
-    { productId: 1, quantity: 1 },
-    { productId: 99999, quantity: 1 },
-  ];
-  assert.equal((await gerant("POST", "facturation/invoices", { partnerId: 2, lines }, "a")).status, 404);
-  assert.equal(
-    (await gerant("POST", "facturation/invoices", { partnerId: 2, lines: lines.slice(0, 1) }, "a")).status,
-    200,
-  );
+  const count = async (body: object, key: string) => (await gerant("POST", "shelf", body, key)).body;
+  const onHand = async () => (await gerant("GET", "shelf")).body.onHand;
+  assert.equal((await count({ onHand: 5, isSure: false, next: 99 }, "a")).code, "not_found");
+  assert.equal(await onHand(), 0);
+  assert.deepEqual(await count({ onHand: 5, isSure: false, next: 1 }, "a"), { onHand: 5 });
 
-  await gerant("POST", "stock/inventory/counts", { productId: 1, locationId: 1, quantity: 5 });
-  await controls.do("stock-moves", { space: "pharmacie-du-lac", quantId: 1, onHand: 7 });
-  const apply = (keepCounted: boolean, key: string) =>
-    gerant("POST", "stock/inventory/apply", { locationId: 1, keepCounted }, key);
-  assert.equal((await apply(false, "b")).body.status, "outdated");
-  assert.equal((await apply(false, "b")).body.status, "outdated");
-  assert.deepEqual((await apply(true, "b")).body, { applied: 1 });
-  assert.equal((await gerant("GET", "stock/inventory?q=2000000000000")).body.items[0].onHand, 5);
+  await controls.do("sell", { space: "pharmacie-du-lac" });
+  assert.equal((await count({ onHand: 5, isSure: false, next: 1 }, "b")).status, "outdated");
+  assert.equal(await onHand(), 7);
+  assert.deepEqual(await count({ onHand: 5, isSure: true, next: 1 }, "b"), { onHand: 5 });
 });
 
 test("an edit of values that changed meanwhile is refused; a note changes no record", async () => {

@@ -1,73 +1,19 @@
-// The road of every request: sign-in, rights, idempotency, validation, the domain's rule, the answer.
-import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
-import type { z } from "zod";
-import type { AppRights } from "../src/contract/fields";
-import { holdBack, trace } from "./control";
-import {
-  type Employee,
-  employeeOf,
-  isAdmin,
-  isReady,
-  isTeam,
-  type Person,
-  personOf,
-  type Space,
-  spaceOf,
-} from "./people";
-import { denied, invalid, Question, Refusal, refuse } from "./refusals";
+// The road of every request: who asks, the space, the right, the key, the contract, the domain's rule, the answer.
+import { createHash } from "node:crypto";
+import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+import { IDEMPOTENCY_HEADER } from "../src/contract/fields";
+import { check } from "./check";
+import { faultOf, holdBack } from "./control";
+import { closeKey, freeKey, printOf, takeKey } from "./idempotency";
+import { employeeIn, isReady, type Person, people, spaceOf } from "./people";
+import { accountOf } from "./provider";
+import { denied, notFound, Question, Refusal, refuse } from "./refusals";
+import { FileAnswer, type Route, type SpaceCall, type Upload } from "./routes";
+import { employeeOf } from "./sessions";
 import { atomically } from "./store";
 
-export type Upload = { name: string; type: string; bytes: Buffer };
-type Common = { person: Person; params: Record<string, string>; files: Record<string, Upload>; key: string };
-export type SpaceCall = Common & { space: Space; user: Employee; may(right: keyof AppRights, app?: string): boolean };
-/** A path that begins with "/" lies on the platform itself; any other lies in a space, below /erp/<space>/. */
-type CallAt<Path extends string> = Path extends `/${string}` ? Common : SpaceCall;
-export type Schema = z.ZodType | null;
-export type Output<S extends Schema> = S extends z.ZodType ? z.output<S> : undefined;
-
-type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
-type Options = {
-  right?: keyof AppRights; // of the path's first part, the app
-  keyless?: true; // a write without an idempotency key
-  for?: "anyone" | "team" | "admin"; // any signed-in person
-};
-export type Route = Options & { method: Method; path: string; schema: Schema; run(input: never, call: never): unknown };
-
-/** `schema` checks the body, or the query of a GET or DELETE. The rule is synchronous: it applies whole or, if it throws, not at all. */
-const route =
-  (method: Method) =>
-  <Path extends string, S extends Schema>(
-    path: Path,
-    schema: S,
-    run: (input: Output<S>, call: CallAt<Path>) => unknown,
-    options: Options = {},
-  ): Route => ({
-    method,
-    path,
-    schema,
-    run,
-    ...options,
-  });
-export const get = route("GET"),
-  post = route("POST"),
-  put = route("PUT"),
-  patch = route("PATCH"),
-  del = route("DELETE");
-
-export const file = (bytes: Buffer, type: string) => ({ bytes, type }) as const;
-
-type Held = { print: string; state: "running" | "done" | "unknown" };
-export const keys = new Map<string, Held>();
-const KEPT = {
-  running: "idempotency_in_progress",
-  done: "idempotency_write_done",
-  unknown: "idempotency_write_unknown",
-};
-function take(key: string, print: string) {
-  const former = keys.get(key);
-  if (former) refuse(former.print === print ? KEPT[former.state] : "idempotency_key_reused");
-  keys.set(key, { print, state: "running" });
-}
+type AnyCall = Pick<SpaceCall, "person" | "params" | "files" | "key"> & Partial<SpaceCall>;
+const VISITOR: Person = { id: "", name: "", roles: [], spaces: [] };
 
 export function mount(app: FastifyInstance, routes: Route[]) {
   for (const route of routes) {
@@ -77,82 +23,83 @@ export function mount(app: FastifyInstance, routes: Route[]) {
 }
 
 async function travel(route: Route, request: FastifyRequest, reply: FastifyReply) {
-  const call = await caller(route, request);
-  const byQuery = route.method === "GET" || route.method === "DELETE";
-  const input = byQuery ? request.query : await bodyOf(request, call);
-  const keyed = route.method !== "GET" && !route.keyless;
-  if (keyed) {
-    // a sale that waited says anew at each sending when it was sent
-    const print = JSON.stringify([call.person.id, route.method, request.url, input], (name, value) =>
-      name === "sentAt" ? undefined : value,
-    );
-    take(call.key || refuse("idempotency_key_missing", undefined, 400), print);
+  const call = await callOf(route, request);
+  const isWrite = route.method !== "GET";
+  const input = isWrite && route.method !== "DELETE" ? await bodyOf(request, call.files) : request.query;
+  if (!isWrite || route.isKeyless) {
+    await holdBack(request);
+    return send(reply, run(route, input, call));
   }
-  let applied = false;
+  takeKey(call.key, printOf(call.person.id, route.method, request.url, input, call.files));
+  let isApplied = false;
   try {
     await holdBack(request);
-    const checked = route.schema ? check(route.schema, input ?? {}) : undefined;
-    const answer = atomically(
-      () => route.run(checked as never, call as never),
-      (result) => !(result instanceof Question),
-    );
-    applied = !(answer instanceof Question);
-    return send(reply, answer instanceof Question ? answer.answer : answer);
+    const answer = run(route, input, call);
+    isApplied = !(answer instanceof Question);
+    return send(reply, answer);
   } finally {
-    // a refusal or a question leaves the key free: the same press may come again
-    if (keyed && applied)
-      keys.set(call.key, { ...keys.get(call.key)!, state: trace(request).fault === "doubt" ? "unknown" : "done" });
-    else if (keyed) keys.delete(call.key);
+    if (isApplied) closeKey(call.key, faultOf(request) === "doubt");
+    else freeKey(call.key);
   }
 }
 
-async function caller(route: Route, request: FastifyRequest): Promise<Common & Partial<SpaceCall>> {
-  const { headers } = request,
-    params = request.params as Record<string, string>;
-  const visitor: Person = { id: "", name: "", roles: [], spaces: [] };
-  const person = route.for === "anyone" && !headers.authorization ? visitor : await personOf(headers.authorization);
-  trace(request).who = person.id;
-  const call = { person, params, files: {}, key: String(headers["idempotency-key"] ?? "") };
-  if (route.path.startsWith("/")) {
-    const allowed = route.for === "admin" ? isAdmin(person) : route.for !== "team" || isTeam(person);
-    if (!allowed) refuse("permission_denied", undefined, 403);
-    return call;
-  }
-  const space = spaceOf(params.space!),
-    user = employeeOf(person, space) ?? denied();
+function run(route: Route, input: unknown, call: AnyCall) {
+  const checked = check(route.schema, input);
+  return atomically(
+    () => route.run(checked as never, call as never),
+    (answer) => !(answer instanceof Question),
+  );
+}
+
+async function callOf(route: Route, { headers, params }: FastifyRequest): Promise<AnyCall> {
+  const person = route.isOpen ? VISITOR : await personOf(headers.authorization);
+  const key = String(headers[IDEMPOTENCY_HEADER.toLowerCase()] ?? "");
+  const call: AnyCall = { person, params: params as Record<string, string>, files: {}, key };
+  if (route.path.startsWith("/")) return call;
+  const space = spaceOf(call.params.space!);
+  const user = employeeIn(space, person);
   if (!isReady(space)) refuse("space_not_open");
-  const may: SpaceCall["may"] = (right, app = route.path.split("/")[0]!) => !!user.rights(app)[right];
-  if (route.right && !may(route.right)) denied();
-  return { ...call, space, user, may };
+  if (route.app && !space.apps.includes(route.app)) notFound();
+  if (route.right && !user.rights[route.right]) denied();
+  return { ...call, space, user, may: (right) => !!user.rights[right] };
 }
 
-async function bodyOf(request: FastifyRequest, call: Common) {
+async function personOf(authorization = ""): Promise<Person> {
+  const token = authorization.replace("Bearer ", "") || refuse("unauthenticated", undefined, 401);
+  const account = people.accounts.get((await accountOf(token)) ?? "");
+  return employeeOf(token) ?? account ?? refuse("session_revoked", undefined, 401);
+}
+
+async function bodyOf(request: FastifyRequest, files: Record<string, Upload>) {
   if (!request.isMultipart()) return request.body;
   const fields: Record<string, unknown> = {};
   for await (const part of request.parts())
     if (part.type === "field") fields[part.fieldname] = part.value;
-    else call.files[part.fieldname] = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() };
+    else files[part.fieldname] = { name: part.filename, type: part.mimetype, bytes: await part.toBuffer() };
   return fields;
-}
-
-function check(schema: z.ZodType, input: unknown) {
-  const { data, error } = schema.safeParse(input);
-  const codeOf = (message: string) => (/^[a-z_]+$/.test(message) ? message : "validation_failed");
-  if (error) invalid(...error.issues.map(({ path, message }) => ({ path: path.join("."), message: codeOf(message) })));
-  return data;
 }
 
 function send(reply: FastifyReply, answer: unknown) {
   if (answer === undefined) return reply.code(204).send();
-  const { bytes, type } = (answer ?? {}) as Partial<ReturnType<typeof file>>;
-  if (bytes) return reply.type(type!).send(bytes);
-  return reply.type("application/json").send(JSON.stringify(answer));
+  if (answer instanceof FileAnswer) return reply.type(answer.type).send(answer.bytes);
+  const content = answer instanceof Question ? answer.answer : answer;
+  if (isStamped(content)) reply.header("etag", tagOf({ ...content, fetchedAt: undefined }));
+  return reply.type("application/json").send(JSON.stringify(content));
 }
+/** It tells when it was read. That alone makes no new version of it. */
+const isStamped = (content: unknown): content is { fetchedAt: string } =>
+  typeof content === "object" && content !== null && "fetchedAt" in content;
+const tagOf = (content: object) => `"${createHash("sha1").update(JSON.stringify(content)).digest("base64url")}"`;
 
-export function answerFailure(error: Error & { statusCode?: number }, _request: FastifyRequest, reply: FastifyReply) {
-  if (error instanceof Refusal)
-    return reply.code(error.status).send({ code: error.code, message: error.message, details: error.details });
-  if (error.statusCode === 413) return reply.code(413).send({ code: "file_too_large", message: error.message });
+export function answerFailure(error: FastifyError | Refusal, _request: FastifyRequest, reply: FastifyReply) {
+  const { message } = error;
+  if (error instanceof Refusal) {
+    const { status, code, details } = error;
+    return reply.code(status).send({ code, message, details });
+  }
+  const status = error.statusCode ?? 500;
+  if (status === 413) return reply.code(413).send({ code: "file_too_large", message });
+  if (status < 500) return reply.code(status).send({ code: "validation_failed", message, details: [] });
   console.error(error); // a fault of a domain's rule: its trace is wanted
-  return reply.code(error.statusCode ?? 500).send({ code: "internal_error", message: error.message });
+  return reply.code(500).send({ code: "internal_error", message });
 }

@@ -1,79 +1,102 @@
 import { existsSync } from "node:fs";
+import { createServer } from "node:net";
 import { resolve } from "node:path";
 import cors from "@fastify/cors";
 import etag from "@fastify/etag";
 import multipart from "@fastify/multipart";
 import web from "@fastify/static";
-import Fastify from "fastify";
+import Fastify, { type FastifyInstance } from "fastify";
+import { ERP_MAX_UPLOAD_MB } from "../src/contract/fields";
 import { accountRoutes } from "./account";
+import { chatterRoutes } from "./chatter";
 import { controls, watch } from "./control";
 import type { Domain } from "./domain";
 import { DOMAINS } from "./domains";
 import { fileRoutes } from "./files";
-import { framework } from "./framework";
-import { endSessions, spaceOf } from "./people";
-import { shown } from "./records";
+import { lookupRoutes } from "./lookups";
+import { spaceOf } from "./people";
+import { preloadRoutes } from "./preload";
+import { forgetSignIns, signInProvider } from "./provider";
 import { answerFailure, mount } from "./road";
-import { forgetSignIns, signInProvider } from "./signin";
+import { endSessionsOf } from "./sessions";
+import { spaceRoutes } from "./space";
 import { atomically } from "./store";
 import { makeWorld } from "./world";
 
-export async function startPlatform(port: number, named: Record<string, Domain> = DOMAINS) {
-  const domains = Object.values(named);
+/** One platform a process: its state lies in its modules. Port 0: any that is free. */
+export async function startPlatform(wantedPort: number, domains: Domain[] = DOMAINS) {
+  const port = wantedPort || (await freePort());
   // One request a connection: on one used before, a browser sends again by itself what broke off, and no test would see the loss.
   const app = Fastify({ bodyLimit: 20e6, maxRequestsPerSocket: 1, forceCloseConnections: true });
   app.setErrorHandler(answerFailure);
   watch(app);
-  await app.register(cors, {
-    origin: true,
-    methods: ["GET", "POST", "PUT", "PATCH", "DELETE"],
-    exposedHeaders: ["etag", "date"],
-  });
+  const methods = ["GET", "POST", "PUT", "PATCH", "DELETE"];
+  await app.register(cors, { origin: true, methods, exposedHeaders: ["etag", "date"] });
   await app.register(etag);
-  await app.register(multipart, { limits: { fileSize: 10e6 } });
+  await app.register(multipart, { limits: { fileSize: ERP_MAX_UPLOAD_MB * 1024 * 1024 } });
 
-  const kinds = domains.flatMap(({ records = [] }) => records);
-  shown.links = domains.flatMap((domain) => domain.links ?? []);
   mount(app, [
     ...accountRoutes,
     ...fileRoutes,
-    ...framework(domains),
-    ...kinds.flatMap(({ routes }) => routes),
-    ...domains.flatMap(({ routes = [] }) => routes),
+    ...spaceRoutes(domains),
+    ...lookupRoutes(domains),
+    ...preloadRoutes(domains),
+    ...chatterRoutes(domains),
   ]);
-
-  type Act = { space: string; path: string; id: number; changes: object };
-  const ofDomains = domains
-    .flatMap(({ acts = {} }) => Object.entries(acts))
-    .map(([what, act]) => [what, (body: Act) => atomically(() => act(body as never, spaceOf(body.space)))]);
-  controls(
-    app,
-    {
-      ...Object.fromEntries(ofDomains),
-      edit({ space, path, id, changes }: Act) {
-        const rows = kinds.find((kind) => kind.path === path)!.table(spaceOf(space));
-        return rows.change(rows.get(id), changes);
-      },
-      "end-session"({ person }: { person: string }) {
-        endSessions(person);
-        forgetSignIns(person);
-      },
-    },
-    () => {
-      forgetSignIns();
-      makeWorld(named);
-    },
-  );
-  await signInProvider(app, `http://localhost:${port}`);
-  const root = resolve(process.env.APP_DIST ?? "dist"); // where the app's browser build lies; its own router knows every other path
-  if (existsSync(root)) {
-    await app.register(web, { root, wildcard: false });
-    app.setNotFoundHandler((request, reply) =>
-      /^\/(api|oidc|control)\//.test(request.url)
-        ? reply.code(404).send({ code: "not_found", message: request.url })
-        : reply.sendFile("index.html"),
-    );
-  }
+  for (const domain of domains) mount(app, routesOf(domain, domains));
+  controls(app, actsOf(domains), () => makeWorld(domains));
+  const origin = `http://localhost:${port}`;
+  await signInProvider(app, origin);
+  await serveApp(app);
   await app.listen({ port });
-  return app;
+  return { origin, close: () => app.close() };
 }
+
+function routesOf({ app, records = [], routes = [] }: Domain, domains: Domain[]) {
+  const links = domains.flatMap((domain) => domain.links ?? []);
+  const ofRecords = records.flatMap((kind) => kind.routes(links.filter(({ from }) => from === kind.path)));
+  return [...ofRecords, ...routes].map((route) => ({ app, ...route }));
+}
+
+type Edit = { space: string; path: string; id: number; changes: object };
+/** What somebody else does meanwhile. */
+function actsOf(domains: Domain[]): Record<string, (body: never) => unknown> {
+  const kinds = domains.flatMap(({ records = [] }) => records);
+  const ofDomains = domains.flatMap(({ acts = {} }) => Object.entries(acts));
+  return {
+    ...Object.fromEntries(
+      ofDomains.map(([what, act]) => [
+        what,
+        (body: { space: string }) => atomically(() => act(body as never, spaceOf(body.space))),
+      ]),
+    ),
+    edit({ space, path, id, changes }: Edit) {
+      const rows = kinds.find((kind) => kind.path === path)!.table(spaceOf(space));
+      return rows.change(rows.get(id), changes as never);
+    },
+    "end-session"({ person }: { person: string }) {
+      endSessionsOf(person);
+      forgetSignIns(person);
+    },
+  };
+}
+
+/** The app's browser build, if there is one. Its own router knows every other address. */
+async function serveApp(app: FastifyInstance) {
+  const root = resolve(process.env.APP_DIST ?? "dist");
+  const isBuilt = existsSync(root);
+  if (isBuilt) await app.register(web, { root, wildcard: false });
+  app.setNotFoundHandler((request, reply) =>
+    isBuilt && !/^\/(api|oidc|control)\//.test(request.url)
+      ? reply.sendFile("index.html")
+      : reply.code(404).send({ code: "not_found", message: `${request.method} ${request.url}` }),
+  );
+}
+
+const freePort = () =>
+  new Promise<number>((found) => {
+    const probe = createServer().listen(0, () => {
+      const { port } = probe.address() as { port: number };
+      probe.close(() => found(port));
+    });
+  });

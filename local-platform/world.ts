@@ -2,17 +2,22 @@
 import type { AppRights } from "../src/contract/fields";
 import { now } from "./clock";
 import type { Domain } from "./domain";
-import { type Employee, type Person, PREPARATION, platform, type Space } from "./people";
-import { keys } from "./road";
+import { forgetFiles } from "./files";
+import { forgetKeys } from "./idempotency";
+import { type Employee, EVERY_RIGHT, type Person, people, type Space } from "./people";
+import { forgetSignIns } from "./provider";
 import { sampleFor } from "./sample";
+import { forgetSessions } from "./sessions";
 
-const everything = { create: true, write: true, post: true, pay: true, offlinePay: true, accounting: true };
-const atTheTill: Partial<AppRights> = { create: true, pay: true, offlinePay: true };
+const AT_THE_TILL: Partial<AppRights> = { create: true, pay: true, offlinePay: true };
 const EMPLOYEES: Employee[] = [
-  { login: "gerant", name: "Espérance Bahati", rights: () => everything, manager: true },
-  { login: "caissier", name: "Fiston Mwamba", rights: () => atTheTill },
+  { login: "gerant", name: "Espérance Bahati", rights: EVERY_RIGHT, isManager: true },
+  { login: "caissier", name: "Fiston Mwamba", rights: AT_THE_TILL },
+  { login: "comptable", name: "Honorine Tshibangu", rights: EVERY_RIGHT, refusedAs: "two_factor_required" },
+  { login: "ancien", name: "Innocent Lukusa", rights: {}, refusedAs: "account_not_allowed" },
 ];
-const ALL_APPS = [
+
+const EVERY_APP = [
   "point-de-vente",
   "facturation",
   "ventes",
@@ -26,8 +31,9 @@ const ALL_APPS = [
   "projets",
   "comptabilite",
 ];
-const SPACES = [
-  { subdomain: "pharmacie-du-lac", companyName: "Pharmacie du Lac", currency: "USD", apps: ALL_APPS },
+type GivenSpace = Pick<Space, "subdomain" | "companyName" | "currency" | "apps">;
+const SPACES: GivenSpace[] = [
+  { subdomain: "pharmacie-du-lac", companyName: "Pharmacie du Lac", currency: "USD", apps: EVERY_APP },
   {
     subdomain: "boulangerie-du-fleuve",
     companyName: "Boulangerie du Fleuve",
@@ -35,6 +41,14 @@ const SPACES = [
     apps: ["point-de-vente", "stock"],
   },
 ];
+const IN_PREPARATION: GivenSpace = {
+  subdomain: "atelier-kasai",
+  companyName: "Atelier Kasaï",
+  currency: "USD",
+  apps: ["stock"],
+};
+const HOUR = 3_600_000;
+
 const ACCOUNTS: Person[] = [
   {
     id: "proprietaire",
@@ -46,39 +60,31 @@ const ACCOUNTS: Person[] = [
   { id: "admin", name: "Lydie Kabongo", roles: ["tembra_admin"], spaces: [] },
 ];
 
-let installed: Record<string, Domain> = {};
+/** Everything as at the first start; whoever was signed in no longer is. */
+export function makeWorld(domains: Domain[]) {
+  for (const forget of [forgetSessions, forgetSignIns, forgetKeys, forgetFiles]) forget();
+  people.accounts = new Map(ACCOUNTS.map((one) => [one.id, one]));
+  people.spaces.clear();
+  for (const given of SPACES) {
+    const space = addSpace(given, domains, 0);
+    const offered = domains.filter(({ app }) => !app || space.apps.includes(app));
+    for (const [index, domain] of offered.entries())
+      domain.sample?.(space, sampleFor(`${space.subdomain} ${domain.slug ?? index}`));
+  }
+  addSpace(IN_PREPARATION, domains, HOUR);
+}
+
 /** A space as a customer gets it: without sample data, and ready once it has been prepared. */
-export function addSpace(
-  given: Pick<Space, "subdomain" | "companyName" | "currency" | "apps">,
-  preparation = PREPARATION,
-) {
-  const id = `5face000-0000-4000-8000-${String(platform.spaces.size + 1).padStart(12, "0")}`;
+function addSpace(given: GivenSpace, domains: Domain[], preparation: number): Space {
   const space: Space = {
     ...given,
-    id,
+    id: `5face000-0000-4000-8000-${String(people.spaces.size + 1).padStart(12, "0")}`,
     readyAt: now().getTime() + preparation,
     cdfRate: 2850,
     employees: EMPLOYEES,
     tables: new Map(),
   };
-  platform.spaces.set(space.subdomain, space);
-  for (const domain of Object.values(installed)) domain.setup?.(space);
+  people.spaces.set(space.subdomain, space);
+  for (const domain of domains) domain.setup?.(space);
   return space;
-}
-
-export function makeWorld(domains: Record<string, Domain>) {
-  installed = domains;
-  keys.clear();
-  Object.assign(platform, {
-    tables: new Map(),
-    sessions: new Map(),
-    spaces: new Map(),
-    accounts: new Map(ACCOUNTS.map((one) => [one.id, one])),
-  });
-  for (const given of SPACES) {
-    const space = addSpace(given, 0);
-    for (const [name, { app, sample }] of Object.entries(domains))
-      if (!app || space.apps.includes(app)) sample?.(space, sampleFor(`${space.subdomain} ${name}`));
-  }
-  addSpace({ subdomain: "atelier-kasai", companyName: "Atelier Kasaï", currency: "USD", apps: ["stock"] }, 3_600_000);
 }

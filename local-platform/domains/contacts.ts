@@ -6,7 +6,8 @@ import {
   contactUpdateSchema,
 } from "../../src/contract/contacts";
 import type { Domain } from "../domain";
-import { by, latest, records } from "../records";
+import { by, latest } from "../lists";
+import { records } from "../records";
 import { CITIES, FIRST_NAMES, LAST_NAMES } from "../sample";
 import { type Row, table } from "../store";
 
@@ -90,7 +91,7 @@ export const contact = records({
     tags: tags(space).where(({ id }) => row.categoryIds.includes(id)),
     people: contacts(space).where(({ parentId }) => parentId === row.id),
   }),
-  closed: ({ id }) => id === 1,
+  isClosed: ({ id }) => id === 1,
   create: {
     schema: contactCreateSchema,
     run: (body, { space }) => contacts(space).add({ ...BLANK, customer: !body.supplier, ...body }),
@@ -123,10 +124,12 @@ export const contactsDomain: Domain = {
     },
   },
   preload: {
-    customers: (space) =>
-      contacts(space)
-        .where(({ customer }) => customer)
-        .map(({ id, name, phone, mobile, city }) => ({ id, name, phone: mobile || phone, city })),
+    customers: {
+      rows: (space) =>
+        contacts(space)
+          .where(({ customer }) => customer)
+          .map(({ id, name, phone, mobile, city }) => ({ id, name, phone: mobile || phone, city })),
+    },
   },
   setup(space) {
     for (const name of ["RD Congo", "Rwanda"]) countries(space).add({ name });

@@ -70,36 +70,84 @@ export function fromTexts<S extends z.ZodType>(schema: S) {
   return z.preprocess((body) => (body && typeof body === "object" ? readAll(body) : body), schema);
 }
 
+export const ERP_LIST_DEFAULT_LIMIT = 30;
+export const ERP_LIST_MAX_LIMIT = 100;
+const listQuery = z.object({
+  q: z.string().trim().max(100).default(""),
+  limit: z.number().int().min(1).max(ERP_LIST_MAX_LIMIT).default(ERP_LIST_DEFAULT_LIMIT),
+  offset: z.number().int().min(0).max(100000).default(0),
+});
+export const erpListQuerySchema = fromTexts(
+  listQuery.extend({ filter: text(40, 1).optional(), sort: text(40, 1).optional() }),
+);
 /** The query of a list, with members of its own; the first filter and the first sort are the defaults. */
 export const erpListQuery = <M extends z.ZodRawShape>(filters: readonly string[], sorts: readonly string[], more?: M) =>
   fromTexts(
-    z.object({
-      q: z.string().trim().max(100).default(""),
-      limit: z.number().int().min(1).max(100).default(30),
-      offset: z.number().int().min(0).max(100000).default(0),
+    listQuery.extend({
       filter: z.enum(filters, REFUSED).default(filters[0]!),
       sort: z.enum(sorts, REFUSED).default(sorts[0]!),
       ...(more as M),
     }),
   );
 
+export const erpWriteDateSchema = z.string().regex(/^\d{4}-\d{2}-\d{2} \d{2}:\d{2}:\d{2}(\.\d+)?$/, REFUSED);
 /** The update body of a create body: nothing required, no defaults, and the write date of the values shown. */
 export function withWriteDate<S extends z.ZodObject>(create: S) {
   const fields = Object.entries(create.shape).map(([name, rule]) => {
     const plain = rule instanceof z.ZodDefault ? rule.def.innerType : rule;
     return [name, (plain as z.ZodType).optional()] as const;
   });
-  const writeDate = z.string().regex(/^\d{4}-\d{2}-\d{2} \d{2}:\d{2}:\d{2}(\.\d+)?$/, REFUSED);
-  return z.object({ ...Object.fromEntries(fields), writeDate }) as unknown as z.ZodType<
+  return z.object({ ...Object.fromEntries(fields), writeDate: erpWriteDateSchema }) as unknown as z.ZodType<
     Partial<z.output<S>> & { writeDate: string }
   >;
 }
 
+export const IDEMPOTENCY_HEADER = "Idempotency-Key";
+export const ERP_LINES_MAX = 100;
+export const ERP_UPLOAD_TYPES = ["image/png", "image/jpeg", "image/webp", "application/pdf"];
+export const ERP_MAX_UPLOAD_MB = 10;
+export const erpAttachmentSchema = fromTexts(
+  z.object({
+    resModel: z
+      .string()
+      .trim()
+      .regex(/^[a-z][a-z0-9_]*(\.[a-z0-9_]+)+$/, REFUSED),
+    resId: id,
+  }),
+);
+export const ERP_BUILTINS = ["discussions", "agenda", "todo", "contacts", "conges", "feuilles-de-temps"] as const;
+export const ERP_CREATE_ACTIONS = [
+  "invoice",
+  "quotation",
+  "lead",
+  "purchase",
+  "expense",
+  "timesheet",
+  "leave",
+  "todo",
+  "contact",
+  "event",
+] as const;
+export const erpCreateActionSchema = z.enum(ERP_CREATE_ACTIONS);
+
 // Answers
+export type ListPage<Row> = { items: Row[]; total: number; offset: number };
 export type Named = { id: number; name: string };
 export type Money = { amount: number; currency: string; amountCdf?: number };
+/** Dollars also in francs, where the rate is known. */
+export function money(amount: number, currency: string, rate?: number | null): Money {
+  return currency === "USD" && rate
+    ? { amount, currency, amountCdf: Math.round(amount * rate * 100) / 100 }
+    : { amount, currency };
+}
 export type LookupOption = { id: number; label: string; detail?: string | null; extra?: Record<string, unknown> };
 export type RecordLink = { key: string; count: number; items: { id: number; label: string; state?: string }[] };
+export const ERP_LINK_ITEMS_MAX = 20;
+export const erpRecordLink = (key: string, count: number, items: RecordLink["items"]): RecordLink => ({
+  key,
+  count: Math.max(Math.trunc(count) || 0, items.length),
+  items: items.slice(0, ERP_LINK_ITEMS_MAX),
+});
 export type DocumentLine = {
   id: number;
   kind: string;
@@ -114,6 +162,6 @@ export type ErpContext = {
   user: { name: string };
   apps: string[];
   builtins: string[];
-  create?: string[];
+  create?: (typeof ERP_CREATE_ACTIONS)[number][];
 };
 export type AppRights = Record<"create" | "write" | "post" | "pay" | "offlinePay" | "accounting", boolean>;

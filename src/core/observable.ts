@@ -17,8 +17,9 @@ export function observable<State extends object>(initial: State) {
       for (const listener of [...listeners]) listener();
     },
     subscribe,
-    /** In a component: what `select` reads of the record, and a new drawing when that changes. */
-    use: <Value>(select: (state: State) => Value): Value => {
+    /** In a component: what `select` reads of the record, and a new drawing when that changes.
+     *  The compiler knows a hook by its name: one that is called `use` on an object would be left out of later drawings. */
+    useValue: <Value>(select: (state: State) => Value): Value => {
       const read = () => select(state);
       return useSyncExternalStore(subscribe, read, read);
     },

@@ -5,14 +5,15 @@ import { fr, type Texts } from "./fr";
 export type Locale = "fr" | "en";
 export type { Texts };
 
-/** No screen passes the spaces' domain to the two texts that name it, so it is written into them here. */
 const withDomain = <Tree>(tree: Tree): Tree =>
   JSON.parse(JSON.stringify(tree).replaceAll("{domain}", SPACE_DOMAIN)) as Tree;
 
-const complete = (texts: Texts): Texts => ({
-  ...texts,
-  errors: withDomain(texts.errors),
-  app: { ...texts.app, ui: { ...texts.app.ui, placeholder: withDomain(texts.app.ui.placeholder) } },
+/** No screen passes the spaces' domain to the texts that name it, so it is written into them here, once. */
+const complete = ({ account, admin, errors, erp, app, ...others }: Texts): Texts => ({
+  ...others,
+  ...withDomain({ account, admin, errors }),
+  erp: { ...erp, ...withDomain({ admin: erp.admin }) },
+  app: { ...app, ...withDomain({ onboarding: app.onboarding, ui: app.ui }) },
 });
 
 export const MESSAGES: Record<Locale, Texts> = { fr: complete(fr), en: complete(en) };

@@ -1,19 +1,36 @@
 import "@/core/locale/intl";
-import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import { Slot } from "expo-router";
-import { AuthProvider } from "@/core/auth/AuthProvider";
+import { focusManager, QueryClientProvider } from "@tanstack/react-query";
+import { preventAutoHideAsync } from "expo-splash-screen";
+import { AppState, StatusBar } from "react-native";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AuthProvider, CurrentSpaceProvider, completeBrowserSession } from "@/core/auth";
 import { LocaleProvider } from "@/core/locale/LocaleProvider";
+import { queryClient } from "@/offline/queryClient";
+import { loadFonts } from "@/ui/loadFonts";
+import { LockGate } from "./lock/LockGate";
+import { RootNavigator } from "./RootNavigator";
 
-const queryClient = new QueryClient();
+completeBrowserSession();
+void preventAutoHideAsync().catch(() => undefined);
+loadFonts();
+focusManager.setFocused(AppState.currentState === "active");
+AppState.addEventListener("change", (state) => focusManager.setFocused(state === "active"));
 
 export function RootLayout() {
   return (
-    <QueryClientProvider client={queryClient}>
-      <LocaleProvider>
-        <AuthProvider>
-          <Slot />
-        </AuthProvider>
-      </LocaleProvider>
-    </QueryClientProvider>
+    <SafeAreaProvider>
+      <QueryClientProvider client={queryClient}>
+        <LocaleProvider>
+          <AuthProvider>
+            <CurrentSpaceProvider>
+              <LockGate>
+                <StatusBar barStyle="dark-content" />
+                <RootNavigator />
+              </LockGate>
+            </CurrentSpaceProvider>
+          </AuthProvider>
+        </LocaleProvider>
+      </QueryClientProvider>
+    </SafeAreaProvider>
   );
 }

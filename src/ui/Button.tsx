@@ -80,7 +80,15 @@ export function Button({
   const leading: ReactNode = loading ? (
     <ActivityIndicator size="small" color={look.ink} aria-hidden />
   ) : (
-    Icon && <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={look.icon ?? look.ink} aria-hidden />
+    Icon && (
+      <Icon
+        size={iconSize.md}
+        strokeWidth={ICON_STROKE}
+        color={look.icon ?? look.ink}
+        style={styles.icon}
+        aria-hidden
+      />
+    )
   );
   return (
     <Pressable
@@ -122,5 +130,6 @@ const styles = StyleSheet.create({
   lg: { minHeight: 52 },
   md: { minHeight: HIT },
   off: { opacity: 0.5 },
+  icon: { flexShrink: 0 },
   label: { textAlign: "center", flexShrink: 1 },
 });

@@ -1,7 +1,6 @@
 import X from "lucide-react-native/icons/x";
 import { type ReactNode, useEffect, useState } from "react";
 import {
-  AccessibilityInfo,
   Animated,
   Easing,
   KeyboardAvoidingView,
@@ -19,6 +18,7 @@ import { T } from "./T";
 import { ToastHost } from "./ToastHost";
 import { colors, GUTTER, motion, radius, shadow, spacing } from "./theme";
 import { useDragDown } from "./useDragDown";
+import { useReducedMotion } from "./useReducedMotion";
 
 export type SheetProps = {
   visible: boolean;
@@ -41,16 +41,6 @@ const slide = (value: Animated.Value, toValue: number, isEntering: boolean) =>
     easing: isEntering ? Easing.out(Easing.cubic) : Easing.in(Easing.cubic),
     useNativeDriver: Platform.OS !== "web",
   });
-
-function useReducedMotion(): boolean {
-  const [isReduced, setReduced] = useState(false);
-  useEffect(() => {
-    void AccessibilityInfo.isReduceMotionEnabled().then(setReduced);
-    const listening = AccessibilityInfo.addEventListener("reduceMotionChanged", setReduced);
-    return () => listening.remove();
-  }, []);
-  return isReduced;
-}
 
 /** A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no touch. */
 export function Sheet({

@@ -23,9 +23,9 @@ const hosts = observable<{ ids: string[] }>({ ids: [] });
 export function ToastHost({ above }: { above?: number }) {
   const id = useId();
   const { bottom } = useSafeAreaInsets();
-  const highest = toastOffset.use((offset) => offset.highest);
-  const isLast = hosts.use(({ ids }) => ids.at(-1) === id);
-  const head = toastQueue.use(({ toasts }) => toasts[0]);
+  const highest = toastOffset.useValue((offset) => offset.highest);
+  const isLast = hosts.useValue(({ ids }) => ids.at(-1) === id);
+  const head = toastQueue.useValue(({ toasts }) => toasts[0]);
   useEffect(() => {
     hosts.set({ ids: [...hosts.get().ids, id] });
     return () => hosts.set({ ids: hosts.get().ids.filter((one) => one !== id) });

@@ -4,9 +4,11 @@ import { phoneClock } from "@/core/async";
 import { secureStorage } from "@/core/device/secure";
 import { observable } from "@/core/observable";
 import type { Locale } from "@/messages";
+import { accountSessions } from "./accountSession";
 import { decodeJwt } from "./jwt";
 import { clearPrincipal, loadPrincipal, savePrincipal } from "./principal";
 import { createSessions, type KindOfSession, type Session, type SessionKind, type Tokens } from "./session";
+import { effacerMessageConnexion } from "./signInMessage";
 import { openSpaceSession, type SpaceCredentials, spaceSessions } from "./spaceSession";
 
 /** What screens know of who is signed in. "error": a session is held, but not whose it is. */
@@ -25,19 +27,22 @@ export const authState = observable<AuthState>({ status: "loading", ...NOBODY })
 let clearQueries = () => {};
 
 export const sessions = createSessions({
-  kinds: [spaceSessions as unknown as KindOfSession],
+  kinds: [spaceSessions, accountSessions] as unknown as KindOfSession[],
   vault: secureStorage,
   clock: phoneClock,
   subject: (accessToken) => decodeJwt(accessToken)?.sub,
   changed(session) {
     clearQueries();
-    if (!session) authState.set({ status: "signedOut", ...NOBODY });
+    if (session) return;
+    authState.set({ status: "signedOut", ...NOBODY });
+    effacerMessageConnexion();
   },
   clearPrincipal,
 });
 export const { onSignOut, signOut } = sessions;
 
-const show = (session: Session, status: "signedIn" | "error", error: unknown = null) =>
+function show(session: Session, status: "signedIn" | "error", error: unknown = null): void {
+  if (status === "signedIn") effacerMessageConnexion();
   authState.set({
     status,
     principal: session.principal,
@@ -45,6 +50,7 @@ const show = (session: Session, status: "signedIn" | "error", error: unknown = n
     sessionKind: session.kind,
     error,
   });
+}
 
 async function enter(session: Session, principal: Principal): Promise<void> {
   session.principal = principal;

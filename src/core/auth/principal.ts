@@ -1,12 +1,15 @@
 import type { Principal } from "@/contract/mobile";
+import { serial } from "@/core/async";
 import { localStore } from "@/core/localStore";
 
 // One person is remembered for the phone, so that the app opens without a network.
 const KEY = "tembra.principal";
 type Cached = { key: string; principal: Principal };
 
+const inTurn = serial(); // a removal must not hit what the next person has just stored
+
 export const savePrincipal = (key: string, principal: Principal): Promise<void> =>
-  localStore.setJSON(KEY, { key, principal } satisfies Cached);
+  inTurn(() => localStore.setJSON(KEY, { key, principal } satisfies Cached));
 
 export async function loadPrincipal(key: string): Promise<Principal | null> {
   const cached = await localStore.getJSON<Cached>(KEY);
@@ -14,6 +17,7 @@ export async function loadPrincipal(key: string): Promise<Principal | null> {
 }
 
 /** Only if it is this key's: the next person may be signed in already. */
-export async function clearPrincipal(key: string): Promise<void> {
-  if (await loadPrincipal(key)) await localStore.remove(KEY);
-}
+export const clearPrincipal = (key: string): Promise<void> =>
+  inTurn(async () => {
+    if (await loadPrincipal(key)) await localStore.remove(KEY);
+  });

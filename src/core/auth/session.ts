@@ -102,7 +102,7 @@ export function createSessions({ kinds, vault, clock, subject, changed, clearPri
       }),
       leave: shared(async () => {
         await run("before", { ...about(session), reason: "user" });
-        const toRevoke = session.kind === "space_user" ? await token().catch(() => null) : null;
+        const toRevoke = session.kind === "space_user" ? await tokenOf(session).catch(() => null) : null;
         await end(session, { reason: "user" });
         await of.revoke(session.tokens, toRevoke);
       }),
@@ -131,13 +131,18 @@ export function createSessions({ kinds, vault, clock, subject, changed, clearPri
     changed(null);
     await removed;
     await run("after", { ...about(session), ...why });
-    await clearPrincipal(session.key);
+    const isBack = (current as Held | null)?.key === session.key; // the same person may have signed in again already
+    if (!isBack) await clearPrincipal(session.key);
   }
 
   /** The token provider of `api`: a request gets tokens of the session that it started under, or none. */
   async function token({ rejected }: { force?: true; rejected?: string } = {}): Promise<string | null> {
-    const session = current;
-    if (!session || (rejected && !session.issued.has(rejected))) return null;
+    return current && (!rejected || current.issued.has(rejected)) ? tokenOf(current, rejected) : null;
+  }
+
+  /** Null once the session is over. */
+  async function tokenOf(session: Held, rejected?: string): Promise<string | null> {
+    if (!session.alive) return null;
     const mustRenew = rejected ? rejected === session.tokens.accessToken : !isFresh(session.tokens, clock.now());
     if (mustRenew) await session.renew();
     return session.alive ? session.tokens.accessToken : null;

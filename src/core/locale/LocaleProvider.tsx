@@ -1,11 +1,11 @@
 import { getLocales } from "expo-localization";
 import { createContext, type ReactNode, use, useEffect, useState } from "react";
 import { IntlProvider } from "use-intl";
+import { SPACE_TZ } from "@/core/dates";
 import { secureStorage } from "@/core/device/secure";
 import { type Locale, MESSAGES } from "@/messages";
 
 const KEY = "tembra.locale";
-export const TIME_ZONE = "Africa/Kinshasa";
 
 type LocaleSetting = { locale: Locale; setLocale(locale: Locale): void };
 const LocaleContext = createContext<LocaleSetting>({ locale: "fr", setLocale: () => {} });
@@ -32,7 +32,7 @@ export function LocaleProvider({ children }: { children: ReactNode }) {
   };
   return (
     <LocaleContext value={{ locale, setLocale: choose }}>
-      <IntlProvider locale={locale} messages={MESSAGES[locale]} timeZone={TIME_ZONE} onError={() => {}}>
+      <IntlProvider locale={locale} messages={MESSAGES[locale]} timeZone={SPACE_TZ} onError={() => {}}>
         {children}
       </IntlProvider>
     </LocaleContext>

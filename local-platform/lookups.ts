@@ -1,0 +1,47 @@
+// The choices of relation fields.
+import {
+  ERP_LOOKUP_ALL_MAX,
+  ERP_LOOKUP_PARENT_REQUIRED,
+  erpLookupCreateSchema,
+  erpLookupFiltersOf,
+  erpLookupQuerySchema,
+  type LookupKind,
+  type LookupPage,
+} from "../src/contract/lookup";
+import type { Domain, Lookup } from "./domain";
+import { matching } from "./lists";
+import { invalid, notFound } from "./refusals";
+import { get, post, type Route } from "./routes";
+import type { Row } from "./store";
+
+export function lookupRoutes(domains: Domain[]): Route[] {
+  const lookups: NonNullable<Domain["lookups"]> = Object.assign({}, ...domains.map((domain) => domain.lookups));
+  const lookupOf = (kind = "") => lookups[kind as LookupKind] ?? notFound();
+  const refused = (path: string) => invalid({ path, message: "validation_failed" });
+  return [
+    get(
+      "lookup/:kind",
+      erpLookupQuerySchema,
+      ({ all, ids, q, filter, parent, limit }, { space, params }): LookupPage => {
+        const kind = params.kind as LookupKind;
+        const lookup = lookupOf(kind);
+        const optionOf = optionBy(lookup);
+        const rows = lookup.rows(space);
+        if (ids?.length) return { items: rows.filter(({ id }) => ids.includes(id)).map(optionOf), more: false };
+        if (filter && !erpLookupFiltersOf(kind).includes(filter)) refused("filter");
+        if (!parent && ERP_LOOKUP_PARENT_REQUIRED.includes(kind)) refused("parent");
+        const below = parent ? rows.filter((row) => lookup.parent?.(row as never) === parent) : rows;
+        const search = (row: Row) => [optionOf(row).label, optionOf(row).detail];
+        const found = matching(below, { q, filter }, { search, filters: lookup.filters as never });
+        const most = all ? ERP_LOOKUP_ALL_MAX : limit;
+        return { items: found.slice(0, most).map(optionOf), more: found.length > most };
+      },
+    ),
+    post("lookup/:kind", erpLookupCreateSchema, ({ name }, { space, params }) => {
+      const lookup = lookupOf(params.kind);
+      return optionBy(lookup)(lookup.create?.(name, space) ?? notFound());
+    }),
+  ];
+}
+
+const optionBy = (lookup: Lookup) => (row: Row) => ({ id: row.id, ...lookup.option(row as never) });

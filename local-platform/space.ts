@@ -1,0 +1,39 @@
+// What every space answers whatever its domains: who one is there, and what one may do.
+import { type AppRights, ERP_BUILTINS, ERP_CREATE_ACTIONS, type ErpContext } from "../src/contract/fields";
+import type { Domain } from "./domain";
+import { EVERY_RIGHT } from "./people";
+import { get, type Route } from "./routes";
+
+/** The installed app that a shortcut creates in; a built-in one needs none. */
+const APP_OF_ACTION: Partial<Record<(typeof ERP_CREATE_ACTIONS)[number], string>> = {
+  invoice: "facturation",
+  quotation: "ventes",
+  lead: "crm",
+  purchase: "achats",
+  expense: "depenses",
+};
+
+export const spaceRoutes = (domains: Domain[]): Route[] => [
+  get("context", null, (_, { space, user, may }): ErpContext => {
+    const { companyName: name, currency, cdfRate, apps } = space;
+    const create = ERP_CREATE_ACTIONS.filter((action) => {
+      const app = APP_OF_ACTION[action];
+      return may("create") && (!app || apps.includes(app));
+    });
+    return {
+      company: { name, currency, cdfRate },
+      user: { name: user.name },
+      apps,
+      builtins: [...ERP_BUILTINS],
+      create,
+    };
+  }),
+  ...domains.flatMap(({ slug, app }) =>
+    slug ? [{ ...get(`${slug}/rights`, null, (_, { may }) => rightsOf(may)), app }] : [],
+  ),
+];
+
+const rightsOf = (may: (right: keyof AppRights) => boolean) =>
+  Object.fromEntries(
+    (Object.keys(EVERY_RIGHT) as (keyof AppRights)[]).map((right) => [right, may(right)]),
+  ) as AppRights;

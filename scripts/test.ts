@@ -1,0 +1,82 @@
+// `npm test` runs the steps below, `npm test unit lint` only those named, `npm test all` also what ships in the Android app.
+import { spawn } from "node:child_process";
+import { readdirSync } from "node:fs";
+import { join } from "node:path";
+
+type Counts = { passed: number; failed: number };
+type Step = {
+  commands: string[][];
+  /** Reads the runner's own summary. A step without one counts as a single check. */
+  count?: (output: string) => Counts | undefined;
+};
+
+const platformTests = readdirSync("local-platform", { recursive: true, encoding: "utf8" })
+  .filter((file) => file.endsWith(".test.ts"))
+  .map((file) => join("local-platform", file));
+
+const STEPS: Record<string, Step> = {
+  types: {
+    commands: [
+      ["expo", "customize", "tsconfig.json"], // writes the types of the routes
+      ["tsc", "--noEmit"],
+    ],
+  },
+  lint: { commands: [["biome", "ci"]] },
+  unit: { commands: [["jest"]], count: summary("Tests:.* (\\d+) passed", "Tests:.* (\\d+) failed") },
+  platform: {
+    commands: [["tsx", "--test", "--test-reporter=spec", ...platformTests]],
+    count: summary("^ℹ pass (\\d+)", "^ℹ fail (\\d+)"),
+  },
+};
+
+function summary(passed: string, failed: string) {
+  const last = (pattern: string, output: string) => [...output.matchAll(new RegExp(pattern, "gm"))].at(-1)?.[1];
+  return (output: string): Counts | undefined => {
+    const [good, bad] = [last(passed, output), last(failed, output)];
+    return good === undefined && bad === undefined
+      ? undefined
+      : { passed: Number(good ?? 0), failed: Number(bad ?? 0) };
+  };
+}
+
+function run(command: string[]) {
+  return new Promise<{ isGood: boolean; output: string }>((done) => {
+    const child = spawn("npx", ["--no-install", ...command], {
+      env: { ...process.env, FORCE_COLOR: "0", NO_COLOR: "1" },
+    });
+    let output = "";
+    for (const stream of [child.stdout, child.stderr])
+      stream.setEncoding("utf8").on("data", (text) => (output += text));
+    child.stdin.end();
+    child.on("close", (code) => done({ isGood: code === 0, output }));
+  });
+}
+
+async function check(name: string, { commands, count }: Step): Promise<Counts> {
+  const startedAt = Date.now();
+  let output = "",
+    isGood = true;
+  for (const command of commands) {
+    if (!isGood) break;
+    const result = await run(command);
+    output += result.output;
+    isGood = result.isGood;
+  }
+  const counts = (count ? count(output) : { passed: Number(isGood), failed: 0 }) ?? { passed: 0, failed: 1 };
+  if (!isGood) counts.failed ||= 1; // a runner that broke off counts no failure itself
+  const took = `${((Date.now() - startedAt) / 1000).toFixed(1)} s`;
+  if (counts.failed) console.log(output);
+  console.log(
+    `${counts.failed ? "✗" : "✓"} ${name.padEnd(10)}${took.padStart(8)}   ${counts.passed} passed, ${counts.failed} failed`,
+  );
+  return counts;
+}
+
+async function main() {
+  const results = await Promise.all(Object.entries(STEPS).map(([name, step]) => check(name, step)));
+  const sum = (key: keyof Counts) => results.reduce((total, counts) => total + counts[key], 0);
+  console.log(`${sum("passed")} passed, ${sum("failed")} failed`);
+  process.exitCode = sum("failed") ? 1 : 0;
+}
+
+void main();

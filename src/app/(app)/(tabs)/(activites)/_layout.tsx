@@ -1,0 +1,1 @@
+export { activites as unstable_settings, TabStack as default } from "@/shell/layouts/TabStack";

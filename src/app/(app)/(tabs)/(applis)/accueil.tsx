@@ -1,0 +1,1 @@
+export { ProvisionalHome as default } from "@/shell/ProvisionalHome";

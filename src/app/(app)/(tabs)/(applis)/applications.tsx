@@ -1,0 +1,1 @@
+export { ApplicationsRedirect as default } from "@/shell/navigation/ApplicationsRedirect";

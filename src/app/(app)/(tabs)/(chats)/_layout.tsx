@@ -1,0 +1,1 @@
+export { chats as unstable_settings, TabStack as default } from "@/shell/layouts/TabStack";

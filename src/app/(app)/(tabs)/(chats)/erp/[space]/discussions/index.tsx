@@ -1,0 +1,1 @@
+export { DiscussionsRedirect as default } from "@/shell/navigation/DiscussionsRedirect";

@@ -1,0 +1,1 @@
+export { compte as unstable_settings, TabStack as default } from "@/shell/layouts/TabStack";

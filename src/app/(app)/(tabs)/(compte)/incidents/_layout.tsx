@@ -1,0 +1,1 @@
+export { AccountHolderStack as default } from "@/shell/layouts/AccountHolderStack";

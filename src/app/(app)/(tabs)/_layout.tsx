@@ -1,0 +1,1 @@
+export { SpaceTabs as default } from "@/shell/layouts/SpaceTabs";

@@ -1,0 +1,1 @@
+export { SpaceSignInScreen as default } from "@/shell/signIn/SpaceSignInScreen";

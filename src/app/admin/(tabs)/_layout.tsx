@@ -1,0 +1,1 @@
+export { TeamTabs as default } from "@/shell/layouts/TeamTabs";

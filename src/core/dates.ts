@@ -1,0 +1,76 @@
+import { type DateTimeFormatOptions, useFormatter } from "use-intl";
+
+/** The days and hours of a space's records are Kinshasa's, wherever the phone is. */
+export const SPACE_TZ = "Africa/Kinshasa";
+
+type Instant = string | number | Date;
+
+const DAY_MS = 86_400_000;
+
+// Read by its parts alone: its text depends on the phone's language data.
+const wallClock = new Intl.DateTimeFormat("en-US", {
+  timeZone: SPACE_TZ,
+  year: "numeric",
+  month: "2-digit",
+  day: "2-digit",
+  hour: "2-digit",
+  minute: "2-digit",
+  hourCycle: "h23",
+});
+
+const partsOf = (instant: Instant) =>
+  Object.fromEntries(wallClock.formatToParts(new Date(instant)).map(({ type, value }) => [type, value]));
+
+/** The day of an instant in the space, as YYYY-MM-DD, the form in which days travel. */
+export function dayOf(instant: Instant): string {
+  const { year, month, day } = partsOf(instant);
+  return `${year}-${month}-${day}`;
+}
+
+export const todayIso = (): string => dayOf(Date.now());
+
+/** The time of an instant in the space, as HH:MM. */
+export function timeOf(instant: Instant): string {
+  const { hour, minute } = partsOf(instant);
+  return `${hour === "24" ? "00" : hour}:${minute}`; // some engines number midnight 24
+}
+
+/** A day as an instant that no time zone in use here moves to another day. */
+export const noonOf = (day: string): Date => new Date(`${day}T12:00:00Z`);
+
+export const addDays = (day: string, count: number): string =>
+  new Date(noonOf(day).getTime() + count * DAY_MS).toISOString().slice(0, 10);
+
+/** The Monday of the week that holds the day. */
+export const weekStart = (day: string): string => addDays(day, -((noonOf(day).getUTCDay() + 6) % 7));
+
+export const daysBetween = (from: string, to: string): number =>
+  Math.round((noonOf(to).getTime() - noonOf(from).getTime()) / DAY_MS);
+
+/** Days and times of records in the screen's language. Without a value, an empty text. */
+export function useDates() {
+  const format = useFormatter();
+  type Value = string | null | undefined;
+  const dayAs = (options: DateTimeFormatOptions) => (value: Value) =>
+    value ? format.dateTime(noonOf(value.slice(0, 10)), options) : "";
+
+  const short = dayAs({ day: "2-digit", month: "2-digit", year: "numeric" });
+  const medium = dayAs({ day: "numeric", month: "short", year: "numeric" });
+  const dayMonth = dayAs({ day: "numeric", month: "short" });
+  return {
+    short,
+    medium,
+    dayMonth,
+    /** For rows of a list: the year shows only when it isn't this one. */
+    list: (value: Value) => (value?.startsWith(todayIso().slice(0, 4)) ? dayMonth(value) : medium(value)),
+    /** Of a day, or of an instant: the day it has in the space. */
+    day: (value: Value) => short(value && value.length > 10 ? dayOf(value) : value),
+    /** Day and time of an instant. */
+    when: (value: Value) =>
+      value
+        ? format
+            .dateTime(new Date(value), { day: "2-digit", month: "2-digit", hour: "2-digit", minute: "2-digit" })
+            .replace(",", " ·")
+        : "",
+  };
+}

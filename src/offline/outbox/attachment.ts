@@ -1,0 +1,96 @@
+import type { Principal } from "@/contract/mobile";
+import { drain } from "@/core/async";
+import { opened, withAdopted } from "./handover";
+import { outboxAliases, outboxIdentity } from "./identity";
+import type { Attached, Keeper, Ports, SignedIn } from "./keeper";
+import { emptyBox } from "./records";
+import type { createSending } from "./sending";
+
+const READ_AGAIN = 5000;
+
+/** Brings in the outbox of whoever signs in, with the money that earlier sessions of the same person left on this phone. */
+export function createAttachment(
+  keeper: Keeper,
+  { passQueue, passJournal, flushOutbox }: ReturnType<typeof createSending>,
+  { clock, notices }: Pick<Ports, "clock" | "notices">,
+) {
+  const { kept, records } = keeper;
+
+  /** Reads what is stored, once, and takes over what was kept; in one turn of the chain. */
+  async function bringIn(mine: Attached): Promise<void> {
+    const present = mine.ready ? mine.box : await records.readBox(mine.key);
+    const found = await kept
+      .adoptableItems(mine.key, [mine.identity, ...mine.aliases], present)
+      .catch(() => console.warn("[file d'envoi] reprise d'une file gardée impossible"));
+    if (keeper.current() !== mine) return;
+    const box = mine.ready ? mine.box : opened(present, clock.now());
+    mine.box = found ? withAdopted(box, found) : box;
+    mine.ready = true;
+    keeper.publish();
+    if (!(await keeper.save(mine)) || !found?.from.length) return;
+    await kept.releaseAdopted(found).catch(() => console.warn("[file d'envoi] file gardée d'origine non nettoyée"));
+  }
+
+  async function load(mine: Attached): Promise<void> {
+    try {
+      await keeper.inTurn(() => bringIn(mine));
+    } catch {
+      // Unreadable is not empty: nothing is written over it, and it is read again.
+      if (keeper.current() === mine) mine.timers.read = clock.after(READ_AGAIN, () => load(mine));
+      return;
+    }
+    if (keeper.current() === mine) void flushOutbox();
+  }
+
+  /** The notice of an outbox that is back, or that goes on by itself, has nothing left to tell. */
+  async function clearNotice(mine: Attached): Promise<void> {
+    await notices.load();
+    const notice = notices.get();
+    if (notice && keeper.current() === mine && (notice.key === mine.key || notice.kind === "kept"))
+      await notices.set(null);
+  }
+
+  const detachOutbox = (): void => keeper.attach(undefined);
+
+  async function attachOutbox(key: string, identity?: string, aliases: string[] = []): Promise<void> {
+    const attached = keeper.current();
+    if (attached?.key === key) {
+      if (!identity || identity === attached.identity) return flushOutbox();
+      Object.assign(attached, { identity, aliases });
+      return load(attached);
+    }
+    const mine: Attached = {
+      key,
+      identity: identity ?? key,
+      aliases,
+      box: emptyBox,
+      ready: false,
+      flushing: false,
+      live: new Set(),
+      claimed: new Set(),
+      dropped: [],
+      timers: {},
+      flushQueue: drain(() => passQueue(mine)),
+      flushJournal: drain(() => passJournal(mine)),
+    };
+    keeper.attach(mine);
+    void clearNotice(mine);
+    await load(mine);
+  }
+
+  let followed: unknown[] = [];
+  return {
+    attachOutbox,
+    detachOutbox,
+    /** Follows who is signed in. A new session of the same person counts as a change: the end of the former one detached. */
+    followSession(session: SignedIn, principal: Principal | null): void {
+      const identity = outboxIdentity(principal, session?.key ?? "");
+      const aliases = outboxAliases(principal);
+      const now = [session, identity, ...aliases];
+      if (now.length === followed.length && now.every((each, index) => each === followed[index])) return;
+      followed = now;
+      if (session) void attachOutbox(session.key, identity, aliases);
+      else detachOutbox();
+    },
+  };
+}

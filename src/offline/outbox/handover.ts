@@ -1,0 +1,70 @@
+import type { SessionKind } from "@/core/auth/session";
+import { afresh, has } from "./changes";
+import { type Box, isLocked, isOpenSale, type JournalEntry, lockedIn, type OutboxItem, SENT_MAX_AGE } from "./records";
+
+// What passes from one session to the next. Only decisions: no storage, no time.
+
+/** What a sign-in takes over from outboxes that earlier sessions of the same person left on this phone. */
+export type Adopted = {
+  pending: OutboxItem[];
+  failed: OutboxItem[];
+  sales: JournalEntry[];
+  sent: Box["sent"];
+  from: string[]; // the principal keys they lay under
+};
+
+/** Refused only because of the session that sent it: another one may do better. */
+export const isHeldBack = (item: OutboxItem): boolean => {
+  const { status, code = "" } = item.lastError ?? {};
+  return isLocked(item) && (status === 401 || ["space_not_open", "space_not_owner"].includes(code));
+};
+export const requeued = (item: OutboxItem): OutboxItem => ({ ...afresh(item), maybeSent: true });
+
+const asItem = ({ id, request, label, invalidate, startedAt }: JournalEntry): OutboxItem => ({
+  ...request,
+  id,
+  label,
+  invalidate,
+  createdAt: startedAt,
+  attempts: 0,
+  serverFailures: 0,
+  nextAttemptAt: 0,
+  maybeSent: true,
+});
+
+const isStale = ({ outcome }: JournalEntry, now: number) =>
+  outcome?.status === "failed" &&
+  outcome.error.code !== "idempotency_write_unknown" &&
+  now - outcome.at >= SENT_MAX_AGE;
+
+/** The stored outbox as a sign-in finds it: writes that the app's end cut off go first, money that was held back goes again. */
+export function opened(box: Box, now: number): Box {
+  const known = [...box.pending, ...box.failed];
+  const cutOff = box.journal.filter(({ mode, id }) => mode === "queue" && !has(known, id));
+  return {
+    ...box,
+    pending: [...cutOff.map(asItem), ...box.pending, ...box.failed.filter(isHeldBack).map(requeued)],
+    failed: box.failed.filter((item) => !isHeldBack(item)),
+    journal: box.journal.filter((entry) => entry.mode === "online" && !isStale(entry, now)),
+  };
+}
+
+export const withAdopted = (box: Box, { pending, failed, sales, sent }: Adopted): Box => ({
+  ...box,
+  pending: [...box.pending, ...pending],
+  failed: [...box.failed, ...failed],
+  journal: [...box.journal, ...sales],
+  sent: { ...sent, ...box.sent },
+});
+
+/** What becomes of an outbox whose session ended. `waiting`: what its owner must be told about. */
+export function sessionEnd(box: Box, reason: "user" | "server", sessionKind: SessionKind) {
+  const waiting = [...box.pending, ...box.failed, ...box.journal.filter(isOpenSale)];
+  const hasMoney = lockedIn(box).length > 0 || box.journal.some(isOpenSale);
+  const end = (): "kept" | "lost" | "erased" => {
+    if (hasMoney) return "kept";
+    if (reason === "user" || !waiting.length) return "erased";
+    return sessionKind === "account" ? "kept" : "lost"; // an employee's next session may have another key
+  };
+  return { end: end(), hasMoney, waiting };
+}

@@ -1,0 +1,118 @@
+import { has } from "./changes";
+import { type Adopted, isHeldBack, requeued } from "./handover";
+import { type Box, isLocked, isOpenSale, KEPT_MAX_AGE, lockedIn, type OutboxItem } from "./records";
+import { journalKey, queueKey, type Records, sentKey } from "./storage";
+
+/** Per principal key: when its outbox was kept, and whose it is. `at` 0: its session runs. A bare time: no money in it. */
+export type Kept = Record<string, number | { at: number; identity: string | null }>;
+
+const KEPT = "tembra.outboxKept";
+const ownerOf = (kept: Kept[string] | undefined) => (typeof kept === "object" ? kept.identity : null);
+
+const isFailed = ({ failedAt }: OutboxItem) => failedAt !== undefined;
+
+/** The outboxes of sessions that are over. Every operation runs in the turn of its caller. */
+export function createKept({ read, put, readBox }: Records, now: () => number, removeFiles: (id: string) => void) {
+  const keptOutboxes = () => read<Kept>(KEPT, {});
+
+  async function forgetKept(key: string): Promise<void> {
+    const { [key]: gone, ...others } = await keptOutboxes();
+    if (gone !== undefined) await put(KEPT, others);
+  }
+
+  const noteKept = async (key: string): Promise<boolean> => put(KEPT, { ...(await keptOutboxes()), [key]: now() });
+
+  /** Noted at sign-in already (`at` 0): money is found again even if the app stops before the session's end is noted. */
+  async function noteOwner(key: string, identity: string, at: number): Promise<boolean> {
+    const kept = await keptOutboxes();
+    const known = identity === key ? (ownerOf(kept[key]) ?? key) : identity; // not known yet: as noted earlier
+    const others = Object.entries(kept).map(([other, was]) => {
+      const stillRuns = typeof was === "object" && !was.at; // it can't: one session at a time
+      return [other, stillRuns ? { ...was, at: now() } : was] as const;
+    });
+    return put(KEPT, { ...Object.fromEntries(others), [key]: { at, identity: known } });
+  }
+
+  /** The money of outboxes with one of these identities, but for what is `present` already. */
+  async function adoptableItems(key: string, identities: string[], present: Box): Promise<Adopted> {
+    const found: Adopted = { pending: [], failed: [], sales: [], sent: {}, from: [] };
+    const isNew = ({ id }: { id: string }) =>
+      ![present.pending, present.failed, present.journal, found.pending, found.failed, found.sales].some((list) =>
+        has(list, id),
+      );
+    for (const [from, kept] of Object.entries(await keptOutboxes())) {
+      if (from === key || !identities.includes(ownerOf(kept) ?? "")) continue;
+      const box = await readBox(from);
+      Object.assign(found.sent, box.sent);
+      const pending = box.pending.filter(isLocked).filter(isNew);
+      const failed = box.failed.filter(isLocked).filter(isNew);
+      const sales = box.journal.filter(isOpenSale).filter(isNew);
+      if (![pending, failed, sales].some((list) => list.length)) continue;
+      found.pending.push(...pending, ...failed.filter(isHeldBack).map(requeued));
+      found.failed.push(...failed.filter((item) => !isHeldBack(item)));
+      found.sales.push(...sales);
+      found.from.push(from);
+    }
+    return found;
+  }
+
+  /** Takes what was adopted out of where it lay, once it is stored where it went. */
+  async function releaseAdopted({ pending, failed, sales, from }: Adopted): Promise<void> {
+    const isLeft = ({ id }: { id: string }) => ![pending, failed, sales].some((list) => has(list, id));
+    for (const key of from) {
+      const { lastSyncAt, ...box } = await readBox(key);
+      const left = { pending: box.pending.filter(isLeft), failed: box.failed.filter(isLeft), lastSyncAt };
+      const journal = box.journal.filter(isLeft);
+      const isQueueEmpty = !left.pending.length && !left.failed.length;
+      await put(queueKey(key), isQueueEmpty ? undefined : left);
+      await put(journalKey(key), journal.length ? journal : undefined);
+      if (!isQueueEmpty || journal.length) continue;
+      await put(sentKey(key), undefined);
+      await forgetKept(key);
+    }
+  }
+
+  /** Erases all but money. Sales that were made stay too: their cart may still lie on the phone and would be charged again. */
+  async function eraseOutbox(key: string, items?: OutboxItem[], identity = key, keepsSent = false): Promise<void> {
+    const box = await readBox(key);
+    const all = items ?? [...box.pending, ...box.failed];
+    const money = all.filter(isLocked);
+    const sales = box.journal.filter(({ scope }) => scope);
+    const queue = {
+      pending: money.filter((item) => !isFailed(item)),
+      failed: money.filter(isFailed),
+      lastSyncAt: items ? null : box.lastSyncAt,
+    };
+    const isErased =
+      (await put(queueKey(key), money.length ? queue : undefined)) &&
+      (await put(journalKey(key), sales.length ? sales : undefined));
+    const gone = [...all.filter((item) => !isLocked(item)), ...box.journal.filter(({ scope }) => !scope)];
+    if (isErased) for (const { id } of gone) removeFiles(id);
+    if (money.length || sales.some(isOpenSale)) await noteOwner(key, identity, now());
+    else if (!keepsSent) await put(sentKey(key), undefined);
+  }
+
+  /** Outboxes without money that nobody came back for. */
+  async function pruneKeptOutboxes(attached: string | null, time = now()): Promise<void> {
+    for (const [key, kept] of Object.entries(await keptOutboxes())) {
+      const at = typeof kept === "object" ? kept.at : kept;
+      if (key === attached || !at || time - at <= KEPT_MAX_AGE) continue;
+      const box = await readBox(key);
+      if (lockedIn(box).length || box.journal.some(isOpenSale)) continue;
+      if (await put(journalKey(key), undefined)) for (const { id } of box.journal) removeFiles(id);
+      await eraseOutbox(key);
+      await forgetKept(key);
+    }
+  }
+
+  return {
+    keptOutboxes,
+    forgetKept,
+    noteKept,
+    noteOwner,
+    adoptableItems,
+    releaseAdopted,
+    eraseOutbox,
+    pruneKeptOutboxes,
+  };
+}

@@ -1,0 +1,78 @@
+import { createAttachment } from "./attachment";
+import { cancelled, cleared, dismissed, has, resumed, retried, without } from "./changes";
+import { createKeeper, type Ports } from "./keeper";
+import { createNewWrites } from "./newWrites";
+import type { JournalEntry } from "./records";
+import { createSending } from "./sending";
+import { createSessionEnd } from "./sessionEnd";
+
+export type Outbox = ReturnType<typeof createOutbox>;
+
+/** The writes that the space hasn't confirmed yet, for one person at a time. */
+export function createOutbox(ports: Ports) {
+  const { clock, invalidate } = ports;
+  const keeper = createKeeper(ports);
+  const { snapshot, apply } = keeper;
+  const sending = createSending(keeper, ports);
+  const { flushOutbox, flushDirect, onConfirmed } = sending;
+
+  return {
+    snapshot,
+    outboxKey: (): string | null => keeper.current()?.key ?? null,
+    wasSentLocked: (id: string): boolean => !!keeper.current()?.box.sent[id],
+    directOf: (scope: string): JournalEntry | undefined =>
+      snapshot.get().inflight.find((entry) => entry.scope === scope),
+
+    ...createAttachment(keeper, sending, ports),
+    ...createSessionEnd(keeper, ports),
+    /** Unreadable now: at the next start. */
+    pruneKeptOutboxes: (now?: number): Promise<void> =>
+      keeper.inTurn(() => keeper.kept.pruneKeptOutboxes(keeper.current()?.key ?? null, now)).catch(() => undefined),
+
+    ...createNewWrites(keeper, flushOutbox, ports),
+    flushOutbox,
+    flushDirect,
+    onConfirmed,
+    resumeOutbox(): void {
+      apply((box) => resumed(box, clock.now()));
+      void flushOutbox();
+    },
+
+    retryFailed(id: string): void {
+      apply((box) => retried(box, id));
+      void flushOutbox();
+    },
+    dismissFailed: (id: string): boolean => apply((box) => dismissed(box, id)),
+    clearFailed: (): void => void apply(cleared),
+    cancelPending(id: string): boolean {
+      const { pending, flushing } = snapshot.get();
+      const item = pending.find((each) => each.id === id);
+      const isLeaving = flushing && item === pending[0];
+      if (!item || isLeaving || !apply((box) => cancelled(box, id))) return false;
+      invalidate(item.invalidate);
+      return true;
+    },
+
+    /** Its caller no longer waits: the outbox finishes it. */
+    async leaveDirect(id: string): Promise<void> {
+      const mine = keeper.current();
+      if (mine?.live.delete(id)) await keeper.set(mine, mine.box);
+    },
+    async endDirect(id: string, { keepFiles = false } = {}): Promise<void> {
+      const mine = keeper.current();
+      if (!mine) return;
+      mine.live.delete(id);
+      if (!has(mine.box.journal, id)) return;
+      if (!keepFiles) mine.dropped.push(id);
+      await keeper.set(mine, { ...mine.box, journal: without(mine.box.journal, id) });
+    },
+    /** Hands out an entry that has an outcome, once. */
+    claimDirectOutcome(id: string): JournalEntry | null {
+      const mine = keeper.current();
+      const entry = mine?.box.journal.find((each) => each.id === id && each.outcome);
+      if (!mine || !entry || mine.claimed.has(id)) return null;
+      mine.claimed.add(id);
+      return entry;
+    },
+  };
+}

@@ -1,0 +1,81 @@
+import { api, formDataOf } from "@/core/api";
+import { phoneClock } from "@/core/async";
+import { onSignOut, sessions } from "@/core/auth/auth";
+import { loadPrincipal } from "@/core/auth/principal";
+import { files } from "@/core/device/files";
+import { localStore } from "@/core/localStore";
+import { clockNow } from "@/core/serverClock";
+import { isOnline, newId } from "@/offline/connectivity";
+import { queryClient } from "@/offline/queryClient";
+import { getSessionEndNotice, loadSessionEndNotice, setSessionEndNotice } from "@/offline/sessionEndNotice";
+import { IntentKeyHolder } from "./intentKeys";
+import { createOutbox } from "./outbox";
+import { type Box, lockedIn } from "./records";
+import { createSend } from "./send";
+import { createWrites } from "./writes";
+
+/** One idempotency key for each intent of a screen. */
+export class IntentKeys extends IntentKeyHolder {
+  constructor() {
+    super(newId);
+  }
+}
+
+const session = sessions.current;
+
+export const sendRequest = createSend({ api, session, clockNow, exists: files.exists, formDataOf });
+
+/** The app's one outbox. */
+const outbox = createOutbox({
+  store: localStore,
+  clock: phoneClock,
+  random: Math.random,
+  newId,
+  isOnline,
+  session,
+  sendRequest,
+  files,
+  invalidate: (keys) => {
+    for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });
+  },
+  notices: { load: loadSessionEndNotice, get: getSessionEndNotice, set: setSessionEndNotice },
+  loadPrincipal,
+});
+
+export const { snapshot } = outbox;
+export const { get: getOutbox, subscribe: subscribeOutbox } = snapshot;
+export const {
+  outboxKey,
+  wasSentLocked,
+  directOf,
+  attachOutbox,
+  detachOutbox,
+  followSession,
+  acknowledgeSessionEnd,
+  pruneKeptOutboxes,
+  enqueue,
+  flushOutbox,
+  flushDirect,
+  resumeOutbox,
+  onConfirmed,
+  retryFailed,
+  dismissFailed,
+  clearFailed,
+  cancelPending,
+  beginDirect,
+  leaveDirect,
+  endDirect,
+  claimDirectOutcome,
+} = outbox;
+
+export const lockedItems = (outbox: Pick<Box, "pending" | "failed"> = getOutbox()) => lockedIn(outbox);
+
+export const { offlineWrite, onlineWrite } = createWrites({
+  outbox,
+  sendRequest,
+  session,
+  isOnline,
+  newKeys: () => new IntentKeys(),
+});
+
+onSignOut("after", outbox.endSession);

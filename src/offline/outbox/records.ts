@@ -1,0 +1,115 @@
+import type { QueryKey } from "@tanstack/react-query";
+import type { WriteFile } from "@/core/api";
+
+export type WriteRequest = {
+  method: string;
+  path: string;
+  body?: unknown;
+  files?: WriteFile[];
+  timeoutMs?: number;
+};
+
+/** Writes that stand for money already taken: never dropped, whoever asks. */
+export type MoneyKind = "caisse_sale" | "invoice_payment";
+
+export type Failure = { status: number; code: string; message: string };
+export type Tries = { attempts: number; serverFailures: number; nextAttemptAt: number };
+
+/** A write in the queue. Its id is the idempotency key of every send. */
+export type OutboxItem = WriteRequest &
+  Tries & {
+    id: string;
+    label: string;
+    createdAt: number;
+    invalidate: QueryKey[]; // stale once the write is confirmed, stopped or cancelled
+    maybeSent?: true; // the space may have it already
+    kind?: MoneyKind;
+    lastError?: Failure;
+    failedAt?: number;
+    firstTriedAt?: number; // the first send that failed and was tried again
+  };
+
+export type Outcome =
+  | { status: "sent"; data: unknown; at: number }
+  | { status: "saved"; at: number }
+  | { status: "failed"; error: Failure; at: number };
+
+/** A write noted before a screen sends it. Left without an answer, "online" is sent again and "queue" joins the queue. */
+export type JournalEntry = Partial<Tries> & {
+  id: string;
+  mode: "online" | "queue";
+  request: WriteRequest;
+  label: string;
+  invalidate: QueryKey[];
+  scope?: string; // what on the screen it belongs to; only sales have one
+  startedAt: number;
+  outcome?: Outcome;
+  live?: true; // its caller still waits; only in the snapshot, never stored
+};
+
+export type OutboxSnapshot = {
+  pending: OutboxItem[];
+  failed: OutboxItem[];
+  flushing: boolean;
+  lastSyncAt: number | null;
+  ready: boolean;
+  inflight: JournalEntry[];
+};
+
+/** All that the phone keeps of one person's writes. Never changed in place. */
+export type Box = {
+  pending: OutboxItem[];
+  failed: OutboxItem[];
+  lastSyncAt: number | null;
+  journal: JournalEntry[];
+  sent: Record<string, number>; // money writes that the space confirmed, and when
+};
+
+const DAY = 86_400_000;
+/** The space forgets the keys of ordinary writes some time later. */
+export const REPLAY_MAX_AGE = 6 * DAY;
+export const SENT_MAX_AGE = 7 * DAY;
+export const KEPT_MAX_AGE = 30 * DAY;
+
+export const emptyBox: Box = { pending: [], failed: [], lastSyncAt: null, journal: [], sent: {} };
+
+const DEAD_ENDS = [
+  "space_not_open",
+  "space_not_owner",
+  "caisse_offline_key_mismatch",
+  "invoice_offline_key_mismatch",
+  "space_not_found",
+  "validation_failed",
+];
+
+export const isLocked = ({ kind }: Pick<OutboxItem, "kind">): boolean =>
+  kind === "caisse_sale" || kind === "invoice_payment";
+
+export const canRetry = ({ lastError }: Pick<OutboxItem, "lastError">): boolean =>
+  lastError?.code !== "idempotency_write_unknown";
+
+export const canCancel = ({ attempts, maybeSent }: Pick<OutboxItem, "attempts" | "maybeSent">): boolean =>
+  attempts === 0 && !maybeSent;
+
+/** Money that sending again can't mend: someone must look into it, and it no longer holds back a sign-out. */
+export function isDeadEnd(item: OutboxItem): boolean {
+  const { lastError, failedAt } = item;
+  if (!isLocked(item) || !failedAt || !lastError) return false;
+  return lastError.status === 401 || DEAD_ENDS.includes(lastError.code) || !canRetry(item);
+}
+
+export const lockedIn = ({ pending, failed }: Pick<Box, "pending" | "failed">): OutboxItem[] =>
+  [...pending, ...failed].filter(isLocked);
+
+/** A sale charged online that isn't known to be made: money like a locked item, until the cashier saw what became of it. */
+export const isOpenSale = ({ scope, outcome }: JournalEntry): boolean =>
+  !!scope && (!outcome || outcome.status === "failed");
+
+/** Money that stays on this phone when its owner signs out. */
+export const moneyOnPhone = (outbox: OutboxSnapshot): number =>
+  lockedIn(outbox).length + outbox.inflight.filter(isOpenSale).length;
+
+/** Money that still leaves by itself: it holds back a sign-out from the settings. */
+export const moneyOnItsWay = (outbox: OutboxSnapshot): number =>
+  lockedIn(outbox).filter((item) => !isDeadEnd(item)).length +
+  outbox.inflight.filter(({ scope, outcome }) => scope && !outcome).length;

@@ -1,0 +1,53 @@
+import type { SignOutNotice } from "@/core/auth/session";
+import { sessionEnd } from "./handover";
+import { outboxIdentity } from "./identity";
+import type { Keeper, Ports } from "./keeper";
+
+const LABELS_TOLD = 5;
+
+/** What happens to the outbox when a session ends, and when its person has read what became of it. */
+export function createSessionEnd(
+  keeper: Keeper,
+  { clock, session, notices, loadPrincipal }: Pick<Ports, "clock" | "session" | "notices" | "loadPrincipal">,
+) {
+  const { inTurn, kept, records } = keeper;
+  const isSignedIn = (key: string) => session()?.key === key;
+
+  /** The "after" hook of a session's end. Its owner may be back before its turn comes: then nothing ended. */
+  async function endSession({ principalKey: key, principal, reason, sessionKind }: SignOutNotice): Promise<void> {
+    if (!key || isSignedIn(key)) return;
+    const attached = keeper.current();
+    const mine = attached?.key === key ? attached : undefined;
+    if (mine) keeper.attach(undefined);
+    await inTurn(async () => {
+      if (isSignedIn(key)) return;
+      if (mine?.ready) await keeper.save(mine); // what the phone refused until now
+      const box = mine?.ready ? mine.box : await records.readBox(key);
+      const isKnown = mine && mine.identity !== key;
+      const identity = isKnown ? mine.identity : outboxIdentity(principal ?? (await loadPrincipal(key)), key);
+      const { end, hasMoney, waiting } = sessionEnd(box, reason, sessionKind);
+      if (end === "erased") {
+        await kept.forgetKept(key);
+        return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
+      }
+      const at = clock.now();
+      await (hasMoney ? kept.noteOwner(key, identity, at) : kept.noteKept(key));
+      const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
+      await notices.set({ key, name: principal?.name ?? null, count: waiting.length, labels, at, kind: end });
+    });
+  }
+
+  async function acknowledgeSessionEnd(): Promise<void> {
+    const notice = notices.get();
+    if (!notice) return;
+    await notices.set(null);
+    if (notice.kind !== "lost") return;
+    await inTurn(async () => {
+      if (keeper.current()?.key === notice.key || isSignedIn(notice.key)) return;
+      await kept.forgetKept(notice.key);
+      await kept.eraseOutbox(notice.key);
+    });
+  }
+
+  return { endSession, acknowledgeSessionEnd };
+}

@@ -1,0 +1,62 @@
+import { type Box, emptyBox, type JournalEntry, SENT_MAX_AGE } from "./records";
+
+/** The phone's key-value store. All three fail when the phone does: unreadable is not empty. */
+export type Store = {
+  readJSON(key: string): Promise<unknown>; // null: nothing there
+  putJSON(key: string, value: unknown): Promise<void>;
+  takeOut(key: string): Promise<void>;
+};
+export type Records = ReturnType<typeof createRecords>;
+
+export const queueKey = (key: string) => `tembra.outbox.${key}`;
+export const journalKey = (key: string) => `tembra.outboxDirect.${key}`;
+export const sentKey = (key: string) => `tembra.outboxSent.${key}`;
+
+/** The same members, down to the items of the queue's lists: nothing below them is ever changed in place. */
+function isSame(one: unknown, other: unknown, depth = 2): boolean {
+  if (Object.is(one, other)) return true;
+  if (!depth || !one || !other || typeof one !== "object" || typeof other !== "object") return false;
+  const names = Object.keys(one);
+  return (
+    names.length === Object.keys(other).length &&
+    names.every((name) => isSame(one[name as never], other[name as never], depth - 1))
+  );
+}
+
+/** The outbox's records. Writes only what differs from what the phone holds. Callers take their turn in the outbox's chain. */
+export function createRecords(store: Store, now: () => number) {
+  const held = new Map<string, unknown>();
+
+  async function read<T>(key: string, absent: T): Promise<T> {
+    const value = ((await store.readJSON(key)) as T | null) ?? absent;
+    held.set(key, value);
+    return value;
+  }
+
+  /** Undefined removes the record. False: the phone refused. */
+  async function put(key: string, value: unknown): Promise<boolean> {
+    if (held.has(key) && isSame(held.get(key), value)) return true;
+    held.delete(key);
+    try {
+      await (value === undefined ? store.takeOut(key) : store.putJSON(key, value));
+    } catch {
+      console.warn("[file d'envoi] écriture refusée par le téléphone");
+      return false;
+    }
+    held.set(key, value);
+    return true;
+  }
+
+  async function readBox(key: string): Promise<Box> {
+    const { pending, failed, lastSyncAt, journal, sent } = emptyBox;
+    const queue = await read(queueKey(key), { pending, failed, lastSyncAt });
+    const marks = Object.entries(await read(sentKey(key), sent));
+    return {
+      ...queue,
+      journal: await read<JournalEntry[]>(journalKey(key), journal),
+      sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),
+    };
+  }
+
+  return { read, put, readBox };
+}

@@ -1,0 +1,53 @@
+import { type QueryClient, type QueryKey, useMutation, useQueryClient } from "@tanstack/react-query";
+import type { WriteFile } from "@/core/api";
+import { offlineWrite } from "./phoneOutbox";
+import type { OutboxItem } from "./records";
+import { useIntentKeys } from "./useOutbox";
+import type { WriteResult } from "./writes";
+
+type Of<Variables, Value> = Value | ((variables: Variables) => Value);
+type Rollback = () => void;
+
+export type OfflineMutationOptions<Variables, Answer> = {
+  method?: string;
+  path: Of<Variables, string>;
+  body?: unknown; // a function is given the variables; absent: the variables themselves
+  files?: (variables: Variables) => WriteFile[] | undefined;
+  label: Of<Variables, string>; // in the outbox's lists
+  invalidate?: Of<Variables, QueryKey[]>;
+  requiresOnline?: boolean;
+  /** Shows the change at once. Gives what takes it back. */
+  optimistic?: (variables: Variables, queryClient: QueryClient) => Rollback | undefined;
+  onQueued?: (item: OutboxItem, variables: Variables) => void;
+  onSaved?: (variables: Variables) => void;
+  onSent?: (answer: Answer, variables: Variables) => void;
+};
+
+const resolve = <Variables, Value>(value: Of<Variables, Value>, variables: Variables): Value =>
+  typeof value === "function" ? (value as (variables: Variables) => Value)(variables) : value;
+
+/** A component's write that may wait for the network. */
+export function useOfflineMutation<Variables = void, Answer = unknown>(
+  options: OfflineMutationOptions<Variables, Answer>,
+) {
+  const { method = "POST", path, files, label, invalidate = [], requiresOnline } = options;
+  const keys = useIntentKeys();
+  const queryClient = useQueryClient();
+  return useMutation<WriteResult<Answer>, Error, Variables, Rollback | undefined>({
+    mutationFn: (variables) => {
+      const body = "body" in options ? resolve(options.body, variables) : variables;
+      const request = { method, path: resolve(path, variables), body, files: files?.(variables) };
+      const about = { label: resolve(label, variables), invalidate: resolve(invalidate, variables) };
+      return offlineWrite(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
+    },
+    onMutate: (variables) => options.optimistic?.(variables, queryClient),
+    onError: (_, __, rollback) => rollback?.(),
+    onSuccess(result, variables) {
+      // A queued write leaves what it showed in place: the outbox refreshes once it is through.
+      if (result.status === "queued") return options.onQueued?.(result.item, variables);
+      for (const queryKey of resolve(invalidate, variables)) void queryClient.invalidateQueries({ queryKey });
+      if (result.status === "sent") options.onSent?.(result.data, variables);
+      else options.onSaved?.(variables);
+    },
+  });
+}

@@ -1,0 +1,107 @@
+import type { QueryKey } from "@tanstack/react-query";
+import { ApiError } from "@/core/apiError";
+import { fate } from "./fate";
+import type { IntentKeyHolder } from "./intentKeys";
+import type { SignedIn } from "./keeper";
+import type { NewItem } from "./newWrites";
+import type { Outbox } from "./outbox";
+import type { OutboxItem, WriteRequest } from "./records";
+import type { SendRequest } from "./send";
+
+/** sent: applied now. saved: applied before, its answer is lost. queued: it waits in the outbox. */
+export type WriteResult<Answer = unknown> =
+  | { status: "sent"; id: string; data: Answer }
+  | { status: "saved"; id: string }
+  | { status: "queued"; id: string; item: OutboxItem };
+
+type About = { label: string; invalidate?: QueryKey[] };
+export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: IntentKeyHolder };
+export type OnlineWriteOptions = { journal?: About & { scope?: string }; headers?: Record<string, string> };
+
+type Ports = {
+  outbox: Outbox;
+  sendRequest: SendRequest;
+  session(): SignedIn;
+  isOnline(): boolean;
+  newKeys(): IntentKeyHolder;
+};
+
+/** Each write keeps the session that it started under, its `owner`, to the end. */
+export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }: Ports) {
+  type Sent = { request: WriteRequest; id: string; keys: IntentKeyHolder; owner: SignedIn };
+
+  async function send({ request, id, keys, owner }: Sent, headers?: Record<string, string>): Promise<WriteResult> {
+    try {
+      const data = await sendRequest(request, id, headers, owner);
+      keys.settle(id);
+      return { status: "sent", id, data };
+    } catch (failure) {
+      keys.settle(id, failure);
+      if (fate(failure) === "done") return { status: "saved", id };
+      throw failure;
+    }
+  }
+
+  async function queue(item: NewItem & { id: string }, keys: IntentKeyHolder, owner: SignedIn): Promise<WriteResult> {
+    const { id } = item;
+    try {
+      const queued = await outbox.enqueue(item, owner);
+      keys.release(id);
+      void outbox.endDirect(id, { keepFiles: true });
+      return { status: "queued", id, item: queued };
+    } catch (failure) {
+      if (!item.maybeSent) throw failure;
+      await outbox.leaveDirect(id);
+      throw new ApiError(409, "idempotency_write_unknown"); // perhaps applied: its text says to check first
+    }
+  }
+
+  /** A write that may wait: sent at once when nothing waits before it, else queued. */
+  async function offlineWrite(request: WriteRequest, options: OfflineWriteOptions): Promise<WriteResult> {
+    const { requiresOnline, keys = newKeys(), ...about } = options;
+    if (requiresOnline) return onlineWrite(request, keys);
+    const owner = session();
+    const id = keys.keyFor(request);
+    const mayLeave = isOnline() && (await outbox.isQueueEmpty(owner));
+    if (!mayLeave) return queue({ id, request, ...about }, keys, owner);
+
+    const kept = await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner);
+    try {
+      const result = await send({ request: kept, id, keys, owner });
+      void outbox.endDirect(id);
+      return result;
+    } catch (failure) {
+      const isFinal = fate(failure) !== "open" || (failure instanceof ApiError && failure.status === 401);
+      if (isFinal) {
+        void outbox.endDirect(id);
+        throw failure;
+      }
+    }
+    return queue({ id, request: kept, maybeSent: true, ...about }, keys, owner);
+  }
+
+  /** A write that needs the network now. One with a journal (a sale) the outbox finishes when its answer is lost. */
+  async function onlineWrite(
+    request: WriteRequest,
+    keys = newKeys(),
+    { journal, headers }: OnlineWriteOptions = {},
+  ): Promise<WriteResult> {
+    if (!isOnline()) throw new ApiError(0, "offline", "Réseau nécessaire");
+    const owner = session();
+    const id = keys.keyFor(request);
+    const isNoted = !!journal && !headers; // the outbox would send it again without them
+    if (isNoted) await outbox.beginDirect({ id, mode: "online", request, ...journal }, owner);
+    try {
+      return await send({ request, id, keys, owner }, headers);
+    } catch (failure) {
+      if (isNoted && fate(failure) === "refused") await outbox.endDirect(id);
+      else if (isNoted) {
+        await outbox.leaveDirect(id);
+        void outbox.flushDirect();
+      }
+      throw failure;
+    }
+  }
+
+  return { offlineWrite, onlineWrite };
+}

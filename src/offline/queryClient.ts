@@ -1,0 +1,54 @@
+import { type Query, QueryClient } from "@tanstack/react-query";
+import { ApiError, isTimeout } from "@/core/apiError";
+import { defaultEntryStore } from "./queryStore/entryStore";
+import { QueryStore } from "./queryStore/QueryStore";
+
+/** How long what was read stays, in memory and on the phone. */
+export const CACHE_MAX_AGE = 7 * 86_400_000;
+/** Bytes on the phone: all that is stored, and the part of it that is pinned. */
+export const CACHE_BUDGET = 12 * 1024 * 1024;
+export const CACHE_PINNED_BUDGET = 6 * 1024 * 1024;
+
+/** Only what another attempt may mend: no answer came, or the platform is in trouble. A time-out was wait enough. */
+const isWorthRetrying = (failure: unknown) =>
+  !isTimeout(failure) && (!(failure instanceof ApiError) || failure.status === 0 || failure.status >= 500);
+
+/** Every read of the app goes through this cache. */
+export const queryClient = new QueryClient({
+  defaultOptions: {
+    queries: {
+      staleTime: 30_000,
+      gcTime: CACHE_MAX_AGE,
+      retry: (failures, failure) => failures < 2 && isWorthRetrying(failure),
+    },
+    mutations: { networkMode: "always" }, // the write calls decide what happens offline
+  },
+});
+
+/** Searches, lookups and previews say `persist: false` in their metadata. */
+export const shouldPersistQuery = ({ meta }: Pick<Query, "meta">): boolean => meta?.persist !== false;
+
+type Pages = { pages?: unknown; pageParams?: unknown };
+
+/** Of a long list, only the first pages are stored: as many as its metadata says. */
+export function trimPages({ meta }: Pick<Query, "meta">, data: unknown): unknown {
+  const count = meta?.persistPages;
+  if (typeof count !== "number" || !(count >= 1) || typeof data !== "object" || data === null) return data;
+  const { pages, pageParams } = data as Pages;
+  if (!Array.isArray(pages) || pages.length <= count) return data;
+  return {
+    ...data,
+    pages: pages.slice(0, count),
+    pageParams: Array.isArray(pageParams) ? pageParams.slice(0, count) : [],
+  };
+}
+
+/** The copy of the cache on the phone. */
+export const queryStore = new QueryStore({
+  store: defaultEntryStore(),
+  maxAge: CACHE_MAX_AGE,
+  budget: CACHE_BUDGET,
+  pinnedBudget: CACHE_PINNED_BUDGET,
+  shouldPersist: shouldPersistQuery,
+  trim: trimPages,
+});

@@ -1,0 +1,26 @@
+import { Stack } from "expo-router";
+import { type ComponentProps, Fragment, type ReactElement } from "react";
+
+type Layout = NonNullable<ComponentProps<typeof Stack>["screenLayout"]>;
+
+/** Every stack of the app: no headers, screens come in from the right. */
+export function PlainStack({ children }: { children?: ComponentProps<typeof Stack>["children"] }) {
+  return (
+    <Stack screenLayout={onePerRecord} screenOptions={{ headerShown: false, animation: "slide_from_right" }}>
+      {children}
+    </Stack>
+  );
+}
+
+/**
+ * The router recognises a screen by its route: from record 9 to record 10 it would keep the screen, and with it a form
+ * filled in for record 9.
+ */
+const onePerRecord: Layout = ({ children, route }): ReactElement => (
+  <Fragment key={recordOf(route)}>{children}</Fragment>
+);
+
+function recordOf({ name, params }: { name: string; params?: object }): string {
+  const dynamic = name.match(/\[\w+\]/g) ?? [];
+  return dynamic.map((segment) => params?.[segment.slice(1, -1) as keyof typeof params]).join("/");
+}

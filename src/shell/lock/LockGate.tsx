@@ -1,0 +1,71 @@
+import { type ReactNode, useEffect, useRef } from "react";
+import { AppState, Modal, StyleSheet, View } from "react-native";
+import { useAuth } from "@/core/auth";
+import { Logo } from "@/ui/Logo";
+import { colors } from "@/ui/theme";
+import { LockScreen } from "./LockScreen";
+import { forgetLock, loadLock, lockActive, onAppStateChange, unlock, useLock } from "./lock";
+import { usePromptTexts } from "./useLock";
+
+/** Around all screens: they stay as they were beneath the lock. */
+export function LockGate({ children }: { children: ReactNode }) {
+  const { status } = useAuth();
+  const state = useLock((lock) => lock);
+  const texts = usePromptTexts("prompt");
+  const hasAsked = useRef(false);
+  const applies = status === "signedIn" || status === "error";
+  const isLocked = applies && lockActive(state) && state.locked;
+  const isCovered = applies && (!state.ready || (lockActive(state) && state.covered && !isLocked));
+
+  useEffect(() => {
+    void loadLock(true);
+    const following = AppState.addEventListener("change", onAppStateChange);
+    return () => following.remove();
+  }, []);
+
+  useEffect(() => {
+    if (status === "signedOut" && state.ready && state.enabled) void forgetLock();
+  }, [status, state.ready, state.enabled]);
+
+  useEffect(() => {
+    if (!isLocked) hasAsked.current = false;
+    else if (!hasAsked.current && AppState.currentState === "active" && !state.authenticating) {
+      hasAsked.current = true;
+      void unlock(texts);
+    }
+  }, [isLocked, state.authenticating, texts]);
+
+  const isHidden = isLocked || isCovered;
+  return (
+    <View style={styles.fill}>
+      <View
+        style={styles.fill}
+        aria-hidden={isHidden}
+        importantForAccessibility={isHidden ? "no-hide-descendants" : "auto"}
+      >
+        {children}
+      </View>
+      {isCovered && (
+        <View style={styles.cover}>
+          <Logo inverse height={44} />
+        </View>
+      )}
+      {isLocked && (
+        <Modal visible animationType="none" statusBarTranslucent navigationBarTranslucent onRequestClose={() => {}}>
+          <LockScreen texts={texts} error={state.error} busy={state.authenticating} />
+        </Modal>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    pointerEvents: "none",
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: colors.primaryDark,
+  },
+});

@@ -1,0 +1,106 @@
+import { type PhoneAnswer, type PromptTexts, phoneLock } from "@/core/device/phoneLock";
+import { secureStorage } from "@/core/device/secure";
+import { observable } from "@/core/observable";
+
+export type LockState = {
+  ready: boolean; // read once
+  enabled: boolean;
+  available: boolean; // the phone has a fingerprint, a face or a code to ask for
+  locked: boolean;
+  covered: boolean; // hidden from the phone's list of recent apps
+  authenticating: boolean;
+  error: "lockout" | "failed" | null;
+};
+
+const KEY = "tembra.lock";
+export const RELOCK_AFTER_MS = 120_000;
+
+const store = observable<LockState>({
+  ready: false,
+  enabled: false,
+  available: false,
+  locked: false,
+  covered: false,
+  authenticating: false,
+  error: null,
+});
+let leftAt: number | undefined;
+let loading: Promise<void> | undefined;
+
+export const getLock = store.get;
+export const subscribeLock = store.subscribe;
+export const useLock = store.useValue;
+export const lockActive = ({ enabled, available }: LockState = getLock()): boolean => enabled && available;
+
+const isAvailable = () => phoneLock.isSet().catch(() => false);
+
+/** Reads the lock once a run; `lockNow` closes it at a cold start. */
+export function loadLock(lockNow: boolean): Promise<void> {
+  loading ??= (async () => {
+    const [enabled, available] = await Promise.all([
+      secureStorage.get(KEY).then(
+        (flag) => flag === "1",
+        () => false,
+      ),
+      isAvailable(),
+    ]);
+    store.set({ ready: true, enabled, available, locked: lockNow && enabled && available });
+  })();
+  return loading;
+}
+
+export async function refreshAvailability(): Promise<void> {
+  const available = await isAvailable();
+  store.set(available ? { available } : { available, locked: false });
+}
+
+async function ask(texts: PromptTexts): Promise<PhoneAnswer> {
+  store.set({ authenticating: true });
+  const answer = await phoneLock.ask(texts).catch(() => "failed" as const);
+  store.set({ authenticating: false });
+  return answer;
+}
+
+/** One try to open the app. A phone that has lost its own lock lets its owner in. */
+export async function unlock(texts: PromptTexts): Promise<boolean> {
+  if (getLock().authenticating) return false;
+  const answer = await ask(texts);
+  if (answer === "success") store.set({ locked: false, error: null });
+  else if (answer === "unavailable") store.set({ available: false, locked: false, error: null });
+  else store.set({ error: answer === "cancel" ? null : answer });
+  return !getLock().locked;
+}
+
+export async function setLockEnabled(enabled: boolean, texts: PromptTexts): Promise<boolean> {
+  const { enabled: isEnabled, available, authenticating } = getLock();
+  if (enabled === isEnabled) return true;
+  if (authenticating || (enabled && !available)) return false;
+  if (available && (await ask(texts)) !== "success") return false;
+  try {
+    await (enabled ? secureStorage.set(KEY, "1") : secureStorage.remove(KEY));
+  } catch {
+    return false;
+  }
+  store.set({ enabled, locked: false, error: null });
+  return true;
+}
+
+/** Follows the app to the background and back. The phone's own prompt takes it there too: that doesn't count. */
+export function onAppStateChange(state: string): void {
+  if (getLock().authenticating) return;
+  if (state === "background" || state === "inactive") {
+    if (state === "background") leftAt ??= Date.now();
+    if (lockActive()) store.set({ covered: true });
+  } else if (state === "active") {
+    const away = leftAt === undefined ? 0 : Date.now() - leftAt;
+    leftAt = undefined;
+    store.set({ covered: false, locked: getLock().locked || (lockActive() && away >= RELOCK_AFTER_MS) });
+    void refreshAvailability();
+  }
+}
+
+/** At the end of a session: the next person starts without a lock. */
+export async function forgetLock(): Promise<void> {
+  await secureStorage.remove(KEY).catch(() => undefined);
+  store.set({ enabled: false, locked: false, covered: false, error: null });
+}

@@ -1,0 +1,43 @@
+import { type Href, useNavigationContainerRef } from "expo-router";
+import { CommonActions, LinkingContext } from "expo-router/react-navigation";
+import { use, useLayoutEffect } from "react";
+
+type Links = {
+  /**
+   * Opens an address as a link from outside does: what lies above the tabs closes, tabs already open are used again,
+   * and the tab's first screen is beneath. `router.push` of a tab's address from above the tabs adds second tabs.
+   */
+  openLink(address: string): void;
+  /** Closes everything and opens the address as a fresh start of the app does. */
+  startAt(address: string): void;
+};
+
+const closed = () => console.warn("[links] no navigator yet");
+let links: Links = { openLink: closed, startAt: closed };
+
+export const openLink = (href: Href): void => links.openLink(String(href));
+export const startAt = (href: Href): void => links.startAt(String(href));
+
+/** Gives the two functions the router. Stands before the root stack, whose first screen may call them at once. */
+export function LinkBridge() {
+  const container = useNavigationContainerRef();
+  const { options } = use(LinkingContext);
+  useLayoutEffect(() => {
+    if (!options?.getStateFromPath || !options.getActionFromState) return;
+    const { getStateFromPath, getActionFromState, config } = options;
+    links = {
+      openLink(href) {
+        const state = getStateFromPath(href, config);
+        const action = state && getActionFromState(state, config);
+        if (action) container.dispatch(action);
+      },
+      startAt(href) {
+        // The outermost state has one route, the root layout: what is replaced is the stack within.
+        const target = container.getRootState().routes[0]?.state?.key;
+        const state = getStateFromPath(href, config)?.routes[0]?.state;
+        if (state) container.dispatch({ ...CommonActions.reset(state), target });
+      },
+    };
+  }, [container, options]);
+  return null;
+}

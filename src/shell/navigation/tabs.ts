@@ -1,0 +1,121 @@
+import { type Href, router } from "expo-router";
+import type { BottomTabBarProps } from "expo-router/js-tabs";
+import {
+  type NavigationProp,
+  type NavigationState,
+  type ParamListBase,
+  type PartialState,
+  StackActions,
+  TabActions,
+} from "expo-router/react-navigation";
+import { observable } from "@/core/observable";
+import { openLink, startAt } from "./links";
+
+export type TabKey = keyof typeof TAB_ROUTES;
+
+export const TAB_ROUTES = {
+  applis: "(applis)",
+  chats: "(chats)",
+  activites: "(activites)",
+  compte: "(compte)",
+} as const;
+
+export const TAB_HREFS = {
+  applis: "/accueil",
+  chats: "/discussions",
+  activites: "/activite",
+  compte: "/compte",
+} as const satisfies Record<TabKey, Href>;
+
+type TabsNavigation = Pick<BottomTabBarProps, "state" | "navigation">;
+type TabOptions = { root?: boolean }; // root: closes what the tab has open
+
+/** What the tabs, the menu and the functions below know of each other. Kept for the run of the app only. */
+export const shell = observable({
+  menuOpen: false,
+  barHeight: 0, // of the tab bar, measured
+  tabsNav: null as TabsNavigation | null, // as last drawn; null: no tabs are open
+  outerNav: null as NavigationProp<ParamListBase> | null, // of the stack that the tabs lie in
+});
+
+export function tabOfRoute(name: string): TabKey | null {
+  const keys = Object.keys(TAB_ROUTES) as TabKey[];
+  return keys.find((key) => TAB_ROUTES[key] === name) ?? null;
+}
+
+export function currentTab(): TabKey | null {
+  const state = shell.get().tabsNav?.state;
+  return tabOfRoute(state?.routes[state.index]?.name ?? "");
+}
+
+/** The screen on top of a tab's stack; null for a tab that has not been shown. */
+export function topOfTab(tab: TabKey): { name: string; params: object } | null {
+  const stack = stackOf(tab);
+  const top = stack?.routes.at(stack.index ?? -1);
+  return top ? { name: top.name, params: top.params ?? {} } : null;
+}
+
+export function popTabToRoot(tab: TabKey): void {
+  const stack = stackOf(tab);
+  if (!stack?.key || !stack.index) return;
+  shell.get().tabsNav?.navigation.dispatch({ ...StackActions.popToTop(), target: stack.key });
+}
+
+/** Shows a tab as it was left, or at its first screen. */
+export function openTab(tab: TabKey, { root = false }: TabOptions = {}): void {
+  if (reachTabs(TAB_HREFS[tab])) focus(tab, root);
+}
+
+/** Opens an address on top of what a tab has open. */
+export function openInTab(tab: TabKey, href: Href, { root = false }: TabOptions = {}): void {
+  if (!reachTabs(href)) return;
+  if (root) popTabToRoot(tab);
+  if (currentTab() !== tab) focus(tab);
+  router.push(href);
+}
+
+/** An entry of the menu: always right above the first screen of the Apps tab. */
+export const openRubric = (href: Href): void => openInTab("applis", href, { root: true });
+
+/** The Activities screen with an address's parameters, from a tapped notification. */
+export function openActivity(href: Href): void {
+  if (!reachTabs(href)) return;
+  focus("activites", true);
+  router.replace(href);
+}
+
+/** Any address, from a tapped notification. */
+export function openFromOutside(href: Href): void {
+  shell.set({ menuOpen: false });
+  openLink(href);
+}
+
+/** Puts a tab beneath the screen that is open above the tabs, so that going back leads there. */
+export function anchorTab(tab: TabKey): void {
+  const { tabsNav } = shell.get();
+  if (!tabsNav || currentTab() === tab) return;
+  // `navigate` would close the screen above the tabs.
+  tabsNav.navigation.dispatch({ ...TabActions.jumpTo(TAB_ROUTES[tab]), target: tabsNav.state.key });
+}
+
+const stackOf = (tab: TabKey): NavigationState | PartialState<NavigationState> | undefined =>
+  shell.get().tabsNav?.state.routes.find(({ name }) => name === TAB_ROUTES[tab])?.state;
+
+/** Closes the menu and the screens above the tabs. False: no tabs were open, and the app starts at the address. */
+function reachTabs(href: Href): boolean {
+  shell.set({ menuOpen: false });
+  const { tabsNav, outerNav } = shell.get();
+  if (!tabsNav) {
+    startAt(href);
+    return false;
+  }
+  const outer = outerNav?.getState();
+  if (outer && outer.routes[outer.index]?.name !== "(tabs)")
+    outerNav?.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
+  return true;
+}
+
+function focus(tab: TabKey, root = false): void {
+  if (root) popTabToRoot(tab);
+  shell.get().tabsNav?.navigation.navigate(TAB_ROUTES[tab]);
+}

@@ -1,0 +1,2 @@
+/** The phone's build holds the faces: nothing to load. */
+export function loadFonts(): void {}
