@@ -27,6 +27,15 @@ const STEPS: Record<string, Step> = {
     commands: [["tsx", "--test", "--test-reporter=spec", ...platformTests]],
     count: summary("^ℹ pass (\\d+)", "^ℹ fail (\\d+)"),
   },
+  e2e: { commands: [["tsx", "scripts/e2e.ts"]], count: summary("^\\s+(\\d+) passed", "^\\s+(\\d+) failed") },
+};
+
+/** Only with `npm test all`: the Android project, and the app's code as the phone runs it. */
+const ANDROID: Step = {
+  commands: [
+    ["expo", "prebuild", "--platform", "android", "--no-install", "--clean"],
+    ["expo", "export", "--platform", "android", "--output-dir", "dist-android"],
+  ],
 };
 
 function summary(passed: string, failed: string) {
@@ -42,7 +51,7 @@ function summary(passed: string, failed: string) {
 function run(command: string[]) {
   return new Promise<{ isGood: boolean; output: string }>((done) => {
     const child = spawn("npx", ["--no-install", ...command], {
-      env: { ...process.env, FORCE_COLOR: "0", NO_COLOR: "1" },
+      env: { ...process.env, CI: "1", FORCE_COLOR: "0", NO_COLOR: "1" },
     });
     let output = "";
     for (const stream of [child.stdout, child.stderr])
@@ -73,7 +82,17 @@ async function check(name: string, { commands, count }: Step): Promise<Counts> {
 }
 
 async function main() {
-  const results = await Promise.all(Object.entries(STEPS).map(([name, step]) => check(name, step)));
+  const named = process.argv.slice(2).filter((name) => name !== "all");
+  const isWhole = process.argv.includes("all");
+  const steps: Record<string, Step> = { ...STEPS, ...((isWhole || named.includes("android")) && { android: ANDROID }) };
+  const unknown = named.filter((name) => !steps[name]);
+  if (unknown.length) {
+    console.error(`Unknown: ${unknown.join(", ")}. The steps: ${Object.keys(STEPS).join(", ")}, android.`);
+    process.exit(1);
+  }
+  const wanted = Object.entries(steps).filter(([name]) => !named.length || named.includes(name));
+  const results: Counts[] = [];
+  for (const [name, step] of wanted) results.push(await check(name, step)); // one after the other: each uses all cores
   const sum = (key: keyof Counts) => results.reduce((total, counts) => total + counts[key], 0);
   console.log(`${sum("passed")} passed, ${sum("failed")} failed`);
   process.exitCode = sum("failed") ? 1 : 0;

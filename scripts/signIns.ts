@@ -1,0 +1,6 @@
+/** Who can be tried out, as `npm start` prints it. */
+export const SIGN_INS = `
+  "Je travaille dans un espace"   space pharmacie-du-lac, password demo-tembra
+                                  gerant (may do everything) or caissier (sells, takes payments)
+  "Se connecter avec mon compte"  proprietaire, support or admin: a click, no password
+`;
