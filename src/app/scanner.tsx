@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ScannerScreen as default } from "@/ui/scanner/ScannerScreen";

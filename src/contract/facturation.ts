@@ -26,4 +26,9 @@ export type InvoiceSummary = {
   residual: Money;
 };
 
+/** Where the payment journals lie in the phone's cache: those on offer, and that of the last payment. */
+export const journalKeys = {
+  list: (space: string) => ["erp", space, "facturation", "payment-journals"] as const,
+  last: (space: string) => ["erp", space, "facturation", "payment-journal-last"] as const,
+};
 export type PaymentJournal = Named & { type: "cash" | "bank" };

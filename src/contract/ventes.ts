@@ -7,4 +7,8 @@ export type SalesCatalogItem = {
   uom: string | null;
   taxPercent: number;
 };
-export type SalesCatalog = { currency: string; items: SalesCatalogItem[] };
+/** `truncated`: the phone fetched it ahead, and not all of it. */
+export type SalesCatalog = { currency: string; items: SalesCatalogItem[]; truncated?: boolean };
+
+/** Where it lies in the phone's cache. */
+export const catalogKey = (space: string) => ["erp", space, "ventes", "catalog"] as const;

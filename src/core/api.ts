@@ -43,28 +43,30 @@ export const currentToken = (): Promise<string | null> => tokenProvider();
 export async function api<Answer = unknown>(path: string, options: ApiOptions = {}): Promise<Answer> {
   const withSession = options.auth !== false;
   let token = withSession ? await tokenProvider() : null;
-  let answer = await attempt(path, options, token);
-  if (answer.status === 401 && token !== null && REFRESH_CODES.includes(await codeOf(answer.clone()))) {
+  let reply = await attempt(path, options, token);
+  if (reply.status === 401 && token !== null && REFRESH_CODES.includes(failureOf(reply).code)) {
     const renewed = await tokenProvider({ force: true, rejected: token });
     if (renewed !== null) {
       token = renewed;
-      answer = await attempt(path, options, token);
+      reply = await attempt(path, options, token);
     }
   }
-  if (!answer.headers.get("age")) void noteServerTime(serverTimeOf(answer.headers)).catch(() => undefined); // an old answer tells an old time
-  options.onHeaders?.(answer.headers);
-  if (!answer.ok) {
-    const failure = await failureOf(answer);
-    if (answer.status === 401 && withSession && SESSION_END_CODES.includes(failure.code))
-      unauthorised(failure.code, token);
+  const { ok, status, headers, text, arrivedAt } = reply;
+  const isCurrent = !headers.get("age"); // an old answer tells an old time
+  if (isCurrent) void noteServerTime(serverTimeOf(headers), arrivedAt).catch(() => undefined);
+  options.onHeaders?.(headers);
+  if (!ok) {
+    const failure = failureOf(reply);
+    if (status === 401 && withSession && SESSION_END_CODES.includes(failure.code)) unauthorised(failure.code, token);
     throw failure;
   }
-  if (answer.status === 204) return undefined as Answer;
-  const text = await answer.text();
+  if (status === 204) return undefined as Answer;
   return (text === "" ? null : JSON.parse(text)) as Answer;
 }
 
-async function attempt(path: string, options: ApiOptions, token: string | null): Promise<Response> {
+type Reply = Pick<Response, "ok" | "status" | "statusText" | "headers"> & { text: string; arrivedAt: number };
+
+async function attempt(path: string, options: ApiOptions, token: string | null): Promise<Reply> {
   const { body, signal } = options;
   const method = options.method ?? (body === undefined ? "GET" : "POST");
   const timeoutMs = options.timeoutMs ?? (method === "GET" ? READ_TIMEOUT_MS : WRITE_TIMEOUT_MS);
@@ -79,7 +81,7 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
   if (signal?.aborted) cancel();
   signal?.addEventListener("abort", cancel);
   try {
-    return await fetch(apiUrl(path), {
+    const answer = await fetch(apiUrl(path), {
       method,
       headers: {
         Accept: "application/json",
@@ -90,6 +92,10 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
       body: isForm ? body : body === undefined ? undefined : JSON.stringify(body),
       signal: abort.signal,
     });
+    const arrivedAt = Date.now();
+    const text = await answer.text(); // within the limit: a weak network may stop halfway
+    const { ok, status, statusText, headers } = answer;
+    return { ok, status, statusText, headers, text, arrivedAt };
   } catch (failure) {
     if (signal?.aborted) throw failure;
     const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : textOf(failure);
@@ -102,15 +108,19 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
 }
 
 type Refusal = { code?: string; message?: string; details?: unknown };
-const refusalIn = async (answer: Response): Promise<Refusal> =>
-  ((await answer.json().catch(() => null)) as Refusal | null) ?? {};
 
-const codeOf = async (answer: Response) => (await refusalIn(answer)).code || "unauthenticated";
-
-async function failureOf(answer: Response): Promise<ApiError> {
-  const { code, message, details } = await refusalIn(answer);
-  const { status, statusText } = answer;
+function failureOf({ status, statusText, text }: Reply): ApiError {
+  const { code, message, details } = refusalIn(text);
   return new ApiError(status, code || (DEFAULT_CODES[status] ?? "error"), message || statusText, details);
+}
+
+/** Empty for what is no JSON: the error page of a proxy, say. */
+function refusalIn(text: string): Refusal {
+  try {
+    return (JSON.parse(text) as Refusal | null) ?? {};
+  } catch {
+    return {};
+  }
 }
 
 const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));

@@ -1,3 +1,4 @@
+import type { SessionKind } from "@/core/auth/session";
 import { localStore } from "@/core/localStore";
 import { observable } from "@/core/observable";
 
@@ -5,6 +6,7 @@ import { observable } from "@/core/observable";
 export type SessionEndNotice = {
   key: string; // the principal key whose session ended
   name: string | null;
+  sessionKind?: SessionKind; // absent in notices of older versions
   count: number;
   labels: string[]; // of the first five
   at: number;

@@ -43,6 +43,7 @@ const variants = {
   brand: face(fonts.display, 15, 20, { letterSpacing: -0.2 }),
 } satisfies Record<string, TextStyle>;
 export type TextVariant = keyof typeof variants;
+export const textVariants = Object.keys(variants) as TextVariant[];
 
 const styles = StyleSheet.create(variants as Record<TextVariant, TextStyle>);
 

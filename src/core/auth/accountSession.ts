@@ -27,7 +27,7 @@ export const BROWSER = {
 } satisfies AuthSessionOpenOptions;
 
 /** The provider's addresses and tokens are asked for without a limit of their own, and a weak network may never answer. */
-export const PROVIDER_LIMIT_MS = 30_000;
+export const DELAI_ECHANGE_CONNEXION_MS = 30_000;
 const REVOKE_LIMIT_MS = 8000;
 const DEFAULT_LIFETIME_S = 300;
 
@@ -39,7 +39,7 @@ async function readProvider(): Promise<DiscoveryDocument> {
   provider = found; // also when it comes too late for whoever asked
   return found;
 }
-const awaitProvider = shared(() => bornerDelai(readProvider(), PROVIDER_LIMIT_MS));
+const awaitProvider = shared(() => bornerDelai(readProvider(), DELAI_ECHANGE_CONNEXION_MS));
 
 /** The provider's addresses, read once for the run of the app. */
 export const getDiscovery = async (): Promise<DiscoveryDocument> => provider ?? awaitProvider();
@@ -60,7 +60,7 @@ export async function refresh(session: AccountSession): Promise<AccountSession |
   if (!refreshToken) return null;
   const renewal = async () => refreshAsync({ clientId: config.oidcClientId, refreshToken }, await getDiscovery());
   try {
-    return accountSessionOf(await bornerDelai(renewal(), PROVIDER_LIMIT_MS), session);
+    return accountSessionOf(await bornerDelai(renewal(), DELAI_ECHANGE_CONNEXION_MS), session);
   } catch (failure) {
     if (failure instanceof TokenError && failure.code === "invalid_grant") return null;
     throw new ApiError(0, "network", failure instanceof Error ? failure.message : String(failure));
@@ -83,10 +83,17 @@ async function endAtProvider({ refreshToken, idToken }: AccountSession): Promise
   await openAuthSessionAsync(`${endSessionEndpoint}?${pairs.join("&")}`, back, BROWSER);
 }
 
+let lastEnd: Promise<unknown> = Promise.resolve();
+
+/** The browser shows one page of the provider at a time: a sign-in right after a sign-out would get the end page. */
+export const providerIsFree = () => within(phoneClock, DELAI_ECHANGE_CONNEXION_MS, lastEnd);
+
 export const accountSessions: KindOfSession<AccountSession> = {
   kind: "account",
   storeKey: "tembra.session",
   fallbackKey: ({ idToken }) => (idToken && decodeJwt(idToken)?.sub) || "account",
   renew: refresh,
-  revoke: (session) => endAtProvider(session).catch(() => undefined), // the phone has forgotten the session already
+  async revoke(session) {
+    await (lastEnd = endAtProvider(session).catch(() => undefined)); // the phone has forgotten the session already
+  },
 };

@@ -8,8 +8,9 @@ import {
   accountSessionOf,
   accountSessions,
   BROWSER,
+  DELAI_ECHANGE_CONNEXION_MS,
   getDiscovery,
-  PROVIDER_LIMIT_MS,
+  providerIsFree,
 } from "./accountSession";
 import { startSession } from "./auth";
 import { OrchestrationConnexion } from "./OrchestrationConnexion";
@@ -39,6 +40,7 @@ export function connecter({ register, locale, estConnecte }: Attempt): Promise<I
   return orchestration.tenter({
     async preparer() {
       const redirectUri = redirectionOidc("connexion");
+      await providerIsFree();
       const found = await getDiscovery();
       addresses = register ? withRegistrationPage(found) : found;
       request = new AuthRequest({
@@ -87,7 +89,7 @@ async function complete(retour: RetourConnexion): Promise<IssueConnexion> {
     if (verdict.effacer && demande) await forgetRequest(demande);
     return issueDuVerdict(verdict);
   }
-  const tokens = await bornerDelai(exchange(verdict), PROVIDER_LIMIT_MS).catch(() => null);
+  const tokens = await bornerDelai(exchange(verdict), DELAI_ECHANGE_CONNEXION_MS).catch(() => null);
   await forgetRequest(verdict.demande);
   if (!tokens) return { k: "echec" };
   const session = await startSession(accountSessions, tokens);

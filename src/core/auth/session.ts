@@ -60,7 +60,7 @@ type Held = Session & {
 };
 
 const MARGIN = 30_000;
-const HOOK_LIMIT = 6000;
+const HOOK_LIMIT = 6000; // for what a sign-out waits for, one by one
 
 /** Is the access token good for at least half a minute more? */
 export const isFresh = ({ expiresAt }: Tokens, now = Date.now()) => expiresAt - MARGIN > now;
@@ -102,9 +102,9 @@ export function createSessions({ kinds, vault, clock, subject, changed, clearPri
       }),
       leave: shared(async () => {
         await run("before", { ...about(session), reason: "user" });
-        const toRevoke = session.kind === "space_user" ? await tokenOf(session).catch(() => null) : null;
+        const toRevoke = session.kind === "space_user" ? await within(clock, HOOK_LIMIT, tokenOf(session)) : null;
         await end(session, { reason: "user" });
-        await of.revoke(session.tokens, toRevoke);
+        await of.revoke(session.tokens, toRevoke ?? null);
       }),
     };
     return session;

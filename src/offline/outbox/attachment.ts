@@ -2,7 +2,7 @@ import type { Principal } from "@/contract/mobile";
 import { drain } from "@/core/async";
 import { opened, withAdopted } from "./handover";
 import { outboxAliases, outboxIdentity } from "./identity";
-import type { Attached, Keeper, Ports, SignedIn } from "./keeper";
+import type { Attached, Keeper, Ports } from "./keeper";
 import { emptyBox } from "./records";
 import type { createSending } from "./sending";
 
@@ -12,7 +12,7 @@ const READ_AGAIN = 5000;
 export function createAttachment(
   keeper: Keeper,
   { passQueue, passJournal, flushOutbox }: ReturnType<typeof createSending>,
-  { clock, notices }: Pick<Ports, "clock" | "notices">,
+  { clock, session, notices }: Pick<Ports, "clock" | "session" | "notices">,
 ) {
   const { kept, records } = keeper;
 
@@ -82,14 +82,16 @@ export function createAttachment(
   return {
     attachOutbox,
     detachOutbox,
-    /** Follows who is signed in. A new session of the same person counts as a change: the end of the former one detached. */
-    followSession(session: SignedIn, principal: Principal | null): void {
-      const identity = outboxIdentity(principal, session?.key ?? "");
+    /** Follows whom the screens show. A new session of the same person counts as a change: the end of the former one detached. */
+    followSession(shownKey: string | null, principal: Principal | null): void {
+      const signedIn = session();
+      const shown = signedIn?.key === shownKey ? signedIn : null; // the screens lag behind the session
+      const identity = outboxIdentity(principal, shown?.key ?? "");
       const aliases = outboxAliases(principal);
-      const now = [session, identity, ...aliases];
+      const now = [shown, identity, ...aliases];
       if (now.length === followed.length && now.every((each, index) => each === followed[index])) return;
       followed = now;
-      if (session) void attachOutbox(session.key, identity, aliases);
+      if (shown) void attachOutbox(shown.key, identity, aliases);
       else detachOutbox();
     },
   };

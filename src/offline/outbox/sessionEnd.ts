@@ -33,7 +33,8 @@ export function createSessionEnd(
       const at = clock.now();
       await (hasMoney ? kept.noteOwner(key, identity, at) : kept.noteKept(key));
       const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
-      await notices.set({ key, name: principal?.name ?? null, count: waiting.length, labels, at, kind: end });
+      const name = principal?.name ?? null;
+      await notices.set({ key, name, sessionKind, count: waiting.length, labels, at, kind: end });
     });
   }
 

@@ -1,6 +1,6 @@
 import type { OutboxItem, OutboxSnapshot } from "@/offline/outbox/records";
 import type { Phone } from "./phone";
-import type { Body, Person, Space } from "./space";
+import type { Body, Person, ServerSession, Space } from "./space";
 import type { Time } from "./time";
 
 /** What a person wanted done, once, however often it was tapped and sent. */
@@ -28,6 +28,7 @@ export function createJudge(
   const wrongs = new Set<string>();
   const owed = new Map<string, Intent>(); // money that the app took on, by key: on the phone until the space has it or the cashier knows
   const unclear = new Set<Intent>(); // left in this run of the app, without a clear answer
+  const over = new Set<ServerSession>(); // signed out: never to be stored again
   let places = 0;
 
   const say = (line: string) => note(`${time.seconds().toFixed(1)}s ${line}`);
@@ -40,6 +41,11 @@ export function createJudge(
   const isOnPhone = (id: string) => outboxes().some(([, text]) => text.includes(`"id":"${id}"`));
   const isInCart = ({ n }: Intent) =>
     [...phone.records].some(([key, text]) => key.startsWith("tembra.carts.") && text.includes(`"n":${n}}`));
+
+  const storedSessions = () =>
+    space.sessions.filter(({ refresh }) =>
+      [...phone.vault.values()].some((text) => refresh.includes(JSON.parse(text).refreshToken)),
+    );
 
   function checkStopped({ body, lastError, files = [] }: OutboxItem): void {
     const made = intentOf(body);
@@ -116,9 +122,14 @@ export function createJudge(
       return [...owed].some(([id, made]) => !isApplied(made) && stored.join("").includes(`"id":"${id}"`));
     },
     isOwed: (id: string): boolean => owed.has(id),
+    storedSessions,
+    mustStayOut(sessions: ServerSession[]): void {
+      for (const session of sessions) over.add(session);
+    },
 
     /** What must hold at every moment. */
     check(): void {
+      if (storedSessions().some((session) => over.has(session))) accuse("signed out, yet still stored");
       for (const made of intents)
         if (made.excused === "cancel" && !outboxes().some(([, text]) => text.includes(`{"n":${made.n},`)))
           made.excused = "cancelled"; // stored: from now on it must not leave

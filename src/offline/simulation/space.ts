@@ -8,7 +8,14 @@ export type Body = { n: number; by: string; bad?: boolean; photo?: string };
 export type Answer = { status: number; code?: string; data?: unknown };
 export type Applied = Body & { who: string }; // who: in whose name it came
 
-type ServerSession = { id: number; person: Person; access: string; expires: number; refresh: string[]; revoked?: true };
+export type ServerSession = {
+  id: number;
+  person: Person;
+  access: string;
+  expires: number;
+  refresh: string[];
+  revoked?: true;
+};
 
 /** The platform: knows who is signed in, applies each key once, and answers as its faults say. */
 export function createSpace(time: Time, { random, chance }: Random, faults: Faults, hasSteadyKeys: boolean) {

@@ -27,13 +27,12 @@ export function LockGate({ children }: { children: ReactNode }) {
     if (status === "signedOut" && state.ready && state.enabled) void forgetLock();
   }, [status, state.ready, state.enabled]);
 
+  // The phone asks by itself once for each lock, and only whoever is looking at the app.
   useEffect(() => {
-    if (!isLocked) hasAsked.current = false;
-    else if (!hasAsked.current && AppState.currentState === "active" && !state.authenticating) {
-      hasAsked.current = true;
-      void unlock(texts);
-    }
-  }, [isLocked, state.authenticating, texts]);
+    const isNew = isLocked && !hasAsked.current;
+    hasAsked.current = isLocked;
+    if (isNew && AppState.currentState === "active") void unlock(texts);
+  }, [isLocked, texts]);
 
   const isHidden = isLocked || isCovered;
   return (

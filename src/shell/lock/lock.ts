@@ -1,3 +1,4 @@
+import { onSignOut } from "@/core/auth";
 import { type PhoneAnswer, type PromptTexts, phoneLock } from "@/core/device/phoneLock";
 import { secureStorage } from "@/core/device/secure";
 import { observable } from "@/core/observable";
@@ -104,3 +105,4 @@ export async function forgetLock(): Promise<void> {
   await secureStorage.remove(KEY).catch(() => undefined);
   store.set({ enabled: false, locked: false, covered: false, error: null });
 }
+onSignOut("after", forgetLock);

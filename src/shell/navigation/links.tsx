@@ -10,13 +10,24 @@ type Links = {
   openLink(address: string): void;
   /** Closes everything and opens the address as a fresh start of the app does. */
   startAt(address: string): void;
+  /** The route of the tab that the address lies in; null: above the tabs, or elsewhere. */
+  tabOfAddress(address: string): string | null;
 };
 
 const closed = () => console.warn("[links] no navigator yet");
-let links: Links = { openLink: closed, startAt: closed };
+let links: Links = { openLink: closed, startAt: closed, tabOfAddress: () => null };
 
 export const openLink = (href: Href): void => links.openLink(String(href));
 export const startAt = (href: Href): void => links.startAt(String(href));
+export const tabOfAddress = (href: Href): string | null => links.tabOfAddress(String(href));
+
+type Branch = { routes: { name: string; state?: unknown }[] };
+/** From the outermost stack inwards, along the screen that would show. */
+function tabIn(state: Branch | undefined): string | null {
+  const top = state?.routes.at(-1);
+  const inner = top?.state as Branch | undefined;
+  return top?.name === "(tabs)" ? (inner?.routes.at(-1)?.name ?? null) : inner ? tabIn(inner) : null;
+}
 
 /** Gives the two functions the router. Stands before the root stack, whose first screen may call them at once. */
 export function LinkBridge() {
@@ -37,6 +48,7 @@ export function LinkBridge() {
         const state = getStateFromPath(href, config)?.routes[0]?.state;
         if (state) container.dispatch({ ...CommonActions.reset(state), target });
       },
+      tabOfAddress: (href) => tabIn(getStateFromPath(href, config)),
     };
   }, [container, options]);
   return null;

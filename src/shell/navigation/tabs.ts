@@ -28,6 +28,9 @@ export const TAB_HREFS = {
 } as const satisfies Record<TabKey, Href>;
 
 type TabsNavigation = Pick<BottomTabBarProps, "state" | "navigation">;
+/** What a screen offers to create. `network`: "queue" works offline too. */
+export type CreateAction = { label: string; network: "queue" | "required"; onPress: () => void };
+
 type TabOptions = { root?: boolean }; // root: closes what the tab has open
 
 /** What the tabs, the menu and the functions below know of each other. Kept for the run of the app only. */
@@ -35,6 +38,7 @@ export const shell = observable({
   menuOpen: false,
   barHeight: 0, // of the tab bar, measured
   tabsNav: null as TabsNavigation | null, // as last drawn; null: no tabs are open
+  createAction: null as CreateAction | null, // what the floating button makes
   outerNav: null as NavigationProp<ParamListBase> | null, // of the stack that the tabs lie in
 });
 

@@ -4,7 +4,6 @@ import { useState } from "react";
 import { Pressable, StyleSheet, type TextInputProps } from "react-native";
 import { useTranslations } from "use-intl";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
-import { effacerMessageConnexion } from "@/core/auth";
 import { AlertNote } from "@/ui/AlertNote";
 import { Button } from "@/ui/Button";
 import { Field, type FieldProps } from "@/ui/Field";
@@ -30,9 +29,7 @@ export function SpaceSignInScreen() {
   const account = useAccountSignIn();
   const [isShown, setShown] = useState(false);
   const send = () => {
-    if (account.running) return;
-    effacerMessageConnexion();
-    void form.submit();
+    if (!account.running) void form.submit();
   };
   const texts: Record<SignInField, Partial<FieldProps>> = {
     space: { hint: t("spaceHint"), placeholder: t("spacePlaceholder") },

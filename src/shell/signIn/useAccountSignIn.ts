@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { effacerMessageConnexion, retenirIssueConnexion, signalerEchecConnexion, useAuth } from "@/core/auth";
 import { toast } from "@/ui/toast";
@@ -10,7 +10,10 @@ export function useAccountSignIn() {
   const t = useTranslations("app.ui.welcome");
   const { signInAccount } = useAuth();
   const [running, setRunning] = useState<AccountAction | null>(null);
+  const isBusy = useRef(false); // known at once: a second tap may come before the button is drawn as busy
   const start = async (action: AccountAction) => {
+    if (isBusy.current) return;
+    isBusy.current = true;
     setRunning(action);
     effacerMessageConnexion();
     try {
@@ -19,6 +22,7 @@ export function useAccountSignIn() {
     } catch {
       signalerEchecConnexion();
     }
+    isBusy.current = false;
     setRunning(null);
   };
   return { running, start };

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import type { TextInput } from "react-native";
 import { useTranslations } from "use-intl";
 import { mobileLoginSchema } from "@/contract/mobile";
-import { useAuth } from "@/core/auth";
+import { effacerMessageConnexion, useAuth } from "@/core/auth";
 import { errorText } from "@/core/errorText";
 
 export const SIGN_IN_FIELDS = ["space", "login", "password"] as const;
@@ -27,6 +27,7 @@ export function useSpaceSignIn() {
   const [errors, setErrors] = useState<ByField>({});
   const [failure, setFailure] = useState<string>();
   const [isSending, setSending] = useState(false);
+  const isBusy = useRef(false); // known at once: a second tap may come before the button is drawn as busy
   const toCorrect = useRef<SignInField>(undefined);
 
   const own = (code: string) => {
@@ -60,11 +61,13 @@ export function useSpaceSignIn() {
     focus(SIGN_IN_FIELDS.find((field) => found[field]));
   };
   const submit = async () => {
-    if (isSending) return;
+    if (isBusy.current) return;
     setFailure(undefined);
+    effacerMessageConnexion();
     const { data, error } = mobileLoginSchema.safeParse(values);
     if (!data) return refuse(error.issues.map(({ message }) => message));
     setErrors({});
+    isBusy.current = true;
     setSending(true);
     try {
       await signInSpace(data);
@@ -73,6 +76,7 @@ export function useSpaceSignIn() {
       setValues((former) => ({ ...former, password: "" }));
       toCorrect.current = FIELD_TO_CORRECT[(thrown as { code?: string }).code ?? ""];
     }
+    isBusy.current = false;
     setSending(false);
   };
   return { values, errors, failure, isSending, inputs, focus, change, submit };

@@ -1,15 +1,34 @@
 import Eye from "lucide-react-native/icons/eye";
 import { useState } from "react";
 import { Button } from "@/ui/Button";
+import { Chip } from "@/ui/Chip";
 import { Field } from "@/ui/Field";
+import { FilterChips } from "@/ui/FilterChips";
 import { Shelf } from "@/ui/gallery/Shelf";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 
+const filters = [
+  { value: "all", label: "Toutes", count: 412 },
+  { value: "late", label: "En retard", count: 0 },
+  { value: "draft", label: "Brouillons" },
+  { value: "paid", label: "Payées cette semaine", count: 38 },
+];
+
 export default function Fields() {
+  const [filter, setFilter] = useState("all");
+  const [several, setSeveral] = useState(["all", "draft"]);
   const [name, setName] = useState("Pharmacie du Lac");
   return (
     <Screen title="Fields" back footer={<Button label="Enregistrer" />}>
+      <Shelf name="filters">
+        <FilterChips label="Factures" options={filters} value={filter} onChange={setFilter} />
+        <FilterChips label="Plusieurs" options={filters} value={several} onChange={setSeveral} multiple />
+      </Shelf>
+      <Shelf name="chips" row>
+        <Chip label="Espèces" hint="Dollars ou francs" selected={filter === "all"} onPress={() => setFilter("all")} />
+        <Chip label="Mobile Money" selected={filter === "late"} onPress={() => setFilter("late")} />
+      </Shelf>
       <Shelf name="field">
         <Field label="Nom" value={name} onChangeText={setName} />
         <Field

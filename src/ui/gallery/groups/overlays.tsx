@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Button } from "@/ui/Button";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { Field } from "@/ui/Field";
 import { Shelf } from "@/ui/gallery/Shelf";
 import { Screen } from "@/ui/Screen";
@@ -8,7 +9,7 @@ import { T } from "@/ui/T";
 import { toast } from "@/ui/toast";
 
 export default function Overlays() {
-  const [open, setOpen] = useState<"short" | "long" | "fixed">();
+  const [open, setOpen] = useState<"short" | "long" | "fixed" | "confirm" | "failing">();
   const close = () => setOpen(undefined);
   return (
     <Screen title="Sheets and toasts" back>
@@ -20,6 +21,8 @@ export default function Overlays() {
           variant="neutral"
           onPress={() => (setOpen("fixed"), setTimeout(close, 2000))}
         />
+        <Button label="Confirmation" variant="neutral" onPress={() => setOpen("confirm")} />
+        <Button label="Confirmation that fails" variant="neutral" onPress={() => setOpen("failing")} />
       </Shelf>
       <Shelf name="toast">
         <Button
@@ -65,6 +68,24 @@ export default function Overlays() {
       <Sheet visible={open === "fixed"} onClose={close} title="Envoi en cours" dismissible={false} scroll={false}>
         <T>Ne fermez pas l'application.</T>
       </Sheet>
+      <ConfirmSheet
+        visible={open === "confirm"}
+        onClose={close}
+        title="Annuler la facture ?"
+        message="Elle restera lisible, marquée comme annulée."
+        confirmLabel="Annuler la facture"
+        tone="danger"
+        onConfirm={() => wait(1500)}
+      />
+      <ConfirmSheet
+        visible={open === "failing"}
+        onClose={close}
+        title="Valider le devis ?"
+        confirmLabel="Valider"
+        onConfirm={() => wait(500).then(() => Promise.reject(new Error("refused")))}
+      />
     </Screen>
   );
 }
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));

@@ -1,0 +1,121 @@
+import Ellipsis from "lucide-react-native/icons/ellipsis";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { useConnectivity } from "@/offline/connectivity";
+import { Button } from "@/ui/Button";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { IconButton } from "@/ui/IconButton";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { Sheet } from "@/ui/Sheet";
+import { T } from "@/ui/T";
+import { colors, spacing } from "@/ui/theme";
+import { toast } from "@/ui/toast";
+import { hasRecordActions, type RecordAction, splitRecordActions } from "./recordActions";
+
+type ActionBarProps = { actions: RecordAction[]; needsNetworkLabel?: string };
+
+/** A record screen's footer: what can be done, with what needs a confirmation or the network. */
+export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
+  const t = useTranslations("app.form.actions");
+  const { online } = useConnectivity();
+  const { run, running, confirmation } = useActions();
+  const [isMoreOpen, setMoreOpen] = useState(false);
+  if (!hasRecordActions(actions)) return null;
+
+  const { primary, secondaries, more } = splitRecordActions(actions);
+  const needsNetwork = ({ network }: RecordAction) => network === "required" && !online;
+  const isBusy = ({ key, loading }: RecordAction) => !!loading || running.includes(key);
+  const button = (action: RecordAction, variant: "primary" | "neutral") => (
+    <Button
+      key={action.key}
+      label={action.label}
+      icon={action.icon}
+      variant={variant}
+      loading={isBusy(action)}
+      disabled={action.disabled || needsNetwork(action)}
+      onPress={() => run(action)}
+      style={styles.button}
+    />
+  );
+  return (
+    <>
+      <View style={styles.bar}>
+        <View style={styles.buttons}>
+          {secondaries.map((action) => button(action, "neutral"))}
+          {primary && button(primary, "primary")}
+        </View>
+        {more.length > 0 && <IconButton icon={Ellipsis} label={t("more")} onPress={() => setMoreOpen(true)} />}
+      </View>
+      {actions.some((action) => !action.hidden && needsNetwork(action)) && (
+        <T variant="caption" color={colors.mutedForeground} style={styles.note}>
+          {needsNetworkLabel ?? t("needsNetwork")}
+        </T>
+      )}
+      <Sheet visible={isMoreOpen} onClose={() => setMoreOpen(false)} title={t("more")}>
+        <ListGroup inset={more.some(({ icon }) => icon) ? 68 : 16}>
+          {more.map((action) => (
+            <ListRow
+              key={action.key}
+              icon={action.icon}
+              iconTone={action.tone === "danger" ? "danger" : "brand"}
+              title={action.label}
+              titleLines={2}
+              subtitle={needsNetwork(action) ? t("needsNetwork") : undefined}
+              destructive={action.tone === "danger"}
+              disabled={action.disabled || isBusy(action) || needsNetwork(action)}
+              chevron={false}
+              onPress={() => {
+                setMoreOpen(false);
+                run(action);
+              }}
+            />
+          ))}
+        </ListGroup>
+      </Sheet>
+      {confirmation}
+    </>
+  );
+}
+
+/** Runs an action once at a time, after its confirmation if it has one. */
+function useActions() {
+  const t = useTranslations("app.ui.common");
+  const [running, setRunning] = useState<string[]>([]);
+  const [asked, setAsked] = useState<RecordAction>(); // stays while the sheet closes over its texts
+  const [isAsking, setAsking] = useState(false);
+
+  const run = (action: RecordAction) => {
+    const { key, confirm, onPress } = action;
+    if (confirm) {
+      setAsked(action);
+      setAsking(true);
+      return;
+    }
+    if (running.includes(key)) return;
+    setRunning((keys) => [...keys, key]);
+    void new Promise((done) => done(onPress()))
+      .catch(() => toast.show({ message: t("actionFailed"), tone: "danger" }))
+      .then(() => setRunning((keys) => keys.filter((other) => other !== key)));
+  };
+  const confirmation = (
+    <ConfirmSheet
+      visible={isAsking}
+      onClose={() => setAsking(false)}
+      title={asked?.confirm?.title ?? ""}
+      message={asked?.confirm?.message ?? ""}
+      confirmLabel={asked?.confirm?.confirmLabel ?? ""}
+      tone={asked?.tone === "danger" ? "danger" : "primary"}
+      onConfirm={async () => void (await asked?.onPress())}
+    />
+  );
+  return { run, running, confirmation };
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: "row", alignItems: "flex-end", gap: spacing.sm },
+  buttons: { flex: 1, flexDirection: "row", flexWrap: "wrap-reverse", gap: spacing.sm },
+  button: { flexGrow: 1, flexShrink: 1 },
+  note: { textAlign: "center" },
+});

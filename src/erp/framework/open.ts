@@ -1,0 +1,31 @@
+import { type Href, router } from "expo-router";
+import { tabOfAddress } from "@/shell/navigation/links";
+import { currentTab, openInTab, tabOfRoute } from "@/shell/navigation/tabs";
+import { RECORDS, type RecordName } from "./recordKinds";
+
+const SECOND_TAP = 500; // milliseconds, in which a screen is still on its way
+
+let last: { href: string; at: number } | null = null;
+
+/** Opens a screen. From above the tabs, one that lies in a tab opens inside it. */
+export function openScreen(href: Href): void {
+  const target = String(href);
+  const now = Date.now();
+  if (last?.href === target && now - last.at < SECOND_TAP) return;
+  last = { href: target, at: now };
+  const tab = tabOfRoute(tabOfAddress(href) ?? "");
+  if (tab && tab !== currentTab()) openInTab(tab, href);
+  else router.push(href);
+}
+
+export const hrefOf = (space: string, name: RecordName, id: number): Href =>
+  `/erp/${space}/${RECORDS[name].route.replace(/\[\w+\]$/, String(id))}` as Href;
+
+export const openRecord = (space: string, name: RecordName, id: number, screen?: "modifier"): void =>
+  openScreen((screen ? `${hrefOf(space, name, id)}/${screen}` : hrefOf(space, name, id)) as Href);
+
+/** Back, or to the list when nothing lies beneath: a notification may have opened this screen. */
+export function leaveScreen(list: string): void {
+  if (router.canGoBack()) router.back();
+  else router.dismissTo(list as Href);
+}

@@ -1,0 +1,100 @@
+import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { useGlobalSearchParams, useLocalSearchParams } from "expo-router";
+import { useState } from "react";
+import { ApiError } from "@/core/apiError";
+import { queryClient } from "@/offline/queryClient";
+import { type ReadOptions, read } from "@/offline/reads";
+import { RECORDS, type RecordKind, type RecordName } from "./recordKinds";
+import { useWaiting } from "./useWaiting";
+
+/** Where writes go. Plain data: nothing is read for it. The key ends in the record's id. */
+export type Place<T = unknown> = { path: string; key: QueryKey; refresh: QueryKey[]; list?: string; data?: T };
+export type RecordState<T> = Place<T> & {
+  list: string; // where its screens leave to when nothing lies beneath
+  query: UseQueryResult<T>; // data may be a row of a list at first, query.data never is
+  pending: boolean; // a write of it waits in the outbox
+};
+export type ErpRecord<T> = RecordState<T> & { space: string; id: number };
+
+const MISSING = new ApiError(404, "not_found");
+const isId = (id: number) => Number.isSafeInteger(id) && id > 0;
+
+export const chatterKey = (space: string, kind: string, id: number): QueryKey => ["erp", space, "chatter", kind, id];
+
+/** The space of the route's address. */
+export function useSpace(): string {
+  const { space } = useGlobalSearchParams<{ space?: string | string[] }>();
+  return typeof space === "string" ? space : "";
+}
+
+/** The place of a record, for writes from a row or a card. */
+export function placeOf(space: string, name: RecordName, id: number): Place & { list: string } {
+  const { path, route, list, key, refresh, chatter }: RecordKind = RECORDS[name];
+  const app = path.split("/")[0]!;
+  const isNew = id === 0;
+  return {
+    path: `/erp/${space}/${path}${isNew ? "" : `/${id}`}`,
+    key: ["erp", space, app, key, id],
+    refresh: [
+      ...refresh.map((part) => ["erp", space, ...part.split("/")]),
+      ...(chatter && !isNew ? [chatterKey(space, chatter, id)] : []),
+    ],
+    list: `/erp/${space}/${list ?? route.replace(/\/\[\w+\]$/, "")}`,
+  };
+}
+
+/** A record outside the table: of the platform account, of the team's console, or a page made of one answer. */
+export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOptions<T>): RecordState<T> {
+  const query = useQuery(read<T>(place.key, place.path, options));
+  const pending = useWaiting(place.path).length > 0;
+  const data = useKept(place.key, query.data);
+  return { ...place, data, query, pending };
+}
+
+/** A record of the space's ERP. `id`: that of the route, unless given; 0: one not made yet. */
+export function useRecord<T>(name: RecordName, id?: number): ErpRecord<T> {
+  const space = useSpace();
+  const routeId = useRouteId(name);
+  const shown = id ?? routeId;
+  const place = placeOf(space, name, shown);
+  const isReal = space !== "" && isId(shown);
+  const record = useRecordAt<T>(place, { when: isReal });
+  const isWrong = shown !== 0 && !isReal;
+  const query = isWrong ? ({ ...record.query, error: MISSING } as UseQueryResult<T>) : record.query;
+  const data = record.data ?? (isReal ? listedCopy<T>(space, name, shown) : undefined);
+  return { ...record, query, data, space, id: shown };
+}
+
+/** 0 on the screen of a new record; NaN where the address names something that is no id. */
+function useRouteId(name: RecordName): number {
+  const params = useLocalSearchParams();
+  const param = RECORDS[name].route.match(/\[(\w+)\]$/)?.[1] ?? "id";
+  const text = params[param];
+  if (text === undefined) return 0;
+  return /^\d+$/.test(String(text)) ? Number(text) || Number.NaN : Number.NaN;
+}
+
+/** What was read last, until its screen has left: a record that was removed still shows meanwhile. */
+function useKept<T>(key: QueryKey, data: T | undefined): T | undefined {
+  const of = JSON.stringify(key);
+  const [kept, setKept] = useState({ of, data });
+  if (data !== undefined && (kept.data !== data || kept.of !== of)) setKept({ of, data });
+  return data ?? (kept.of === of ? kept.data : undefined);
+}
+
+type Lists = { pages?: { items: { id: number }[] }[]; items?: { id: number }[] };
+
+/** The row of a list that was read before, so that a screen opens on something. */
+function listedCopy<T>(space: string, name: RecordName, id: number): T | undefined {
+  const { path, listed = [] }: RecordKind = RECORDS[name];
+  const app = path.split("/")[0];
+  for (const list of listed) {
+    const held = queryClient.getQueriesData<Lists>({ queryKey: ["erp", space, app, list] });
+    for (const [, data] of held) {
+      const rows = data?.pages?.flatMap(({ items }) => items) ?? data?.items ?? [];
+      const row = rows.find((one) => one.id === id);
+      if (row) return row as T;
+    }
+  }
+  return undefined;
+}

@@ -1,0 +1,30 @@
+import type { OutboxItem } from "@/offline/outbox/records";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+
+/** At the path or below it: "/contacts/12/photo" lies below "/contacts/12", "/contacts/123" doesn't. */
+export const isAt = (path: string, asked: string): boolean =>
+  path === asked || path.startsWith(`${asked}/`) || path.startsWith(`${asked}?`);
+
+/** The writes that wait at a path or below it. */
+export function useWaiting(path: string, method?: string): OutboxItem[] {
+  const { items } = useOutbox();
+  return items.filter((item) => isAt(item.path, path) && (!method || item.method === method));
+}
+
+/** The ids of a collection's records ("contacts", "stock/products") with a write that waits. */
+export function usePendingWrites(space: string, resource: string): Set<number> {
+  const { items } = useOutbox();
+  return pendingIds(
+    items.map(({ path }) => path),
+    `/erp/${space}/${resource}/`,
+  );
+}
+
+export function pendingIds(paths: string[], collection: string): Set<number> {
+  const ids = paths
+    .filter((path) => path.startsWith(collection))
+    .map((path) => path.slice(collection.length).match(/^(\d+)(?=[/?]|$)/)?.[1])
+    .map(Number)
+    .filter((id) => Number.isSafeInteger(id) && id > 0);
+  return new Set(ids);
+}

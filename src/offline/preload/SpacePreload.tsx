@@ -1,0 +1,47 @@
+import { type QueryClient, useIsRestoring, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { useCurrentSpace } from "@/core/currentSpace";
+import { isOnline, subscribeConnectivity } from "@/offline/connectivity";
+import { getOutbox, subscribeOutbox } from "@/offline/outbox/phoneOutbox";
+import { preloadSpace } from "./preloadSpace";
+
+/** A preload older than this is done again when its space is opened, and when the network comes back. */
+export const PRELOAD_OPEN_AGE = 30 * 60_000;
+export const PRELOAD_NETWORK_AGE = 6 * 3_600_000;
+
+/** Keeps on the phone what work in the current space needs without a network. Shows nothing. */
+export function SpacePreload() {
+  const client = useQueryClient();
+  const isRestoring = useIsRestoring();
+  const { space } = useCurrentSpace();
+  const subdomain = space?.status === "active" ? space.subdomain : undefined;
+  useEffect(() => {
+    if (subdomain && !isRestoring) return keepPreloaded(client, subdomain);
+  }, [client, subdomain, isRestoring]);
+  return null;
+}
+
+/** Gives the action that stops it. */
+function keepPreloaded(client: QueryClient, space: string): () => void {
+  const preload = (maxAge: number) => void preloadSpace(client, space, { maxAge });
+  preload(PRELOAD_OPEN_AGE);
+
+  let wasOnline = isOnline();
+  const leaveNetwork = subscribeConnectivity(() => {
+    const isBack = isOnline() && !wasOnline;
+    wasOnline = isOnline();
+    if (isBack) preload(PRELOAD_NETWORK_AGE);
+  });
+
+  let hadWrites = getOutbox().pending.length > 0;
+  const leaveOutbox = subscribeOutbox(() => {
+    const { pending, flushing } = getOutbox();
+    const isEmptied = hadWrites && pending.length === 0 && !flushing;
+    hadWrites = !isEmptied && (hadWrites || pending.length > 0);
+    if (isEmptied) preload(0); // the space has changed
+  });
+  return () => {
+    leaveNetwork();
+    leaveOutbox();
+  };
+}

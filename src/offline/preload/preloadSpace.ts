@@ -1,0 +1,49 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { ApiError } from "@/core/apiError";
+import { isOnline } from "@/offline/connectivity";
+import { outboxKey } from "@/offline/outbox/phoneOutbox";
+import { preloadKeys } from "./preloadKeys";
+import { readSpace } from "./readSpace";
+import { changesIn, type PreloadState, storeSpace } from "./storeSpace";
+
+/** "skipped": offline, or nobody is signed in. "abandoned": somebody else signed in meanwhile. */
+export type PreloadOutcome = "skipped" | "fresh" | "abandoned" | "done" | "failed";
+
+const running = new Map<string, Promise<PreloadOutcome>>();
+
+/** Fetches what offline work in a space needs, unless it was done less than `maxAge` milliseconds ago. Callers share a run. */
+export function preloadSpace(
+  client: QueryClient,
+  space: string,
+  { maxAge, now = Date.now }: { maxAge: number; now?: () => number },
+): Promise<PreloadOutcome> {
+  const key = `${outboxKey() ?? ""}|${space}`;
+  const run = running.get(key) ?? preloadNow(client, space, maxAge, now).finally(() => running.delete(key));
+  running.set(key, run);
+  return run;
+}
+
+/** One run. It stores all at its end, or nothing: screens never see half of it. */
+export async function preloadNow(
+  client: QueryClient,
+  space: string,
+  maxAge: number,
+  now: () => number,
+): Promise<PreloadOutcome> {
+  const owner = outboxKey();
+  if (!owner || !space || !isOnline()) return "skipped";
+  const former = client.getQueryData<PreloadState>(preloadKeys(space).state);
+  const age = now() - (former?.at ?? 0); // below 0 once the phone's clock was set back
+  if (former && age >= 0 && age < maxAge) return "fresh";
+
+  const isChanged = changesIn(client, space);
+  try {
+    const found = await readSpace(client, space, former ?? { pages: {}, etags: {} }, now);
+    if (outboxKey() !== owner) return "abandoned";
+    storeSpace(client, space, found, isChanged, now());
+    return "done";
+  } catch (failure) {
+    console.warn(`[préchargement] interrompu (${failure instanceof ApiError ? failure.status : "erreur"})`);
+    return "failed";
+  }
+}

@@ -1,0 +1,40 @@
+import { type ApiOptions, api } from "@/core/api";
+import { ApiError } from "@/core/apiError";
+
+/** Nobody waits for it, and a weak network needs its time. */
+const PATIENCE = 120_000;
+
+export const ask = <Answer>(path: string, options?: ApiOptions): Promise<Answer> =>
+  api<Answer>(path, { timeoutMs: PATIENCE, ...options });
+
+const isRefusal = (failure: unknown) =>
+  failure instanceof ApiError &&
+  failure.status >= 400 &&
+  failure.status < 500 &&
+  failure.status !== 408 &&
+  failure.status !== 429;
+
+/** Undefined when the space refuses: the person may lack the right to that part. */
+export async function optional<Answer>(request: Promise<Answer>): Promise<Answer | undefined> {
+  try {
+    return await request;
+  } catch (failure) {
+    if (isRefusal(failure)) return undefined;
+    throw failure;
+  }
+}
+
+/** `etag`: the version that the phone holds. "same": it is still the newest. */
+export async function tagged<Body>(path: string, etag?: string): Promise<{ body: Body; etag?: string } | "same"> {
+  let found: string | undefined;
+  try {
+    const body = await ask<Body>(path, {
+      headers: etag ? { "If-None-Match": etag } : undefined,
+      onHeaders: (headers) => (found = headers.get("etag") ?? undefined),
+    });
+    return { body, etag: found };
+  } catch (failure) {
+    if (etag && failure instanceof ApiError && failure.status === 304) return "same";
+    throw failure;
+  }
+}

@@ -1,0 +1,127 @@
+import { keepPreviousData, type QueryKey, type UseQueryOptions } from "@tanstack/react-query";
+import { useFocusEffect } from "expo-router";
+import { useCallback, useRef, useState } from "react";
+import { api } from "@/core/api";
+import { sessions } from "@/core/auth/auth";
+import { isOnline, subscribeConnectivity } from "./connectivity";
+import { queryClient } from "./queryClient";
+
+export type Params = Record<string, string | number | boolean | null | undefined>;
+export type ReadOptions<T = unknown> = {
+  params?: Params; // empty ones are left out
+  when?: boolean; // true; false: not asked yet
+  fresh?: number; // milliseconds; 30 s
+  every?: number | ((answer?: T) => number | false); // milliseconds; absent: not polled
+  keep?: true; // the former answer stays while another search loads
+  persist?: false; // not on the phone
+  pinned?: true; // kept on the phone before others
+  timeoutMs?: number;
+  onAnswer?(answer: T): void; // an answer that feeds something else, such as a badge
+};
+
+const SEARCH_MAX = 100; // characters that the platform reads
+
+/** "?q=…", or nothing. */
+export function queryString(params: Params): string {
+  const given = Object.entries(params).filter(([, value]) => value !== undefined && value !== null && value !== "");
+  const pairs = given.map(([name, value]) => {
+    const text = name === "q" ? String(value).slice(0, SEARCH_MAX) : String(value);
+    return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`;
+  });
+  return pairs.length ? `?${pairs.join("&")}` : "";
+}
+
+/** One answer. What comes after the session that asked has ended feeds nothing. */
+export async function fetchAnswer<T>(
+  path: string,
+  { onAnswer, timeoutMs }: Pick<ReadOptions<T>, "onAnswer" | "timeoutMs">,
+  signal?: AbortSignal,
+): Promise<T> {
+  const asker = sessions.current();
+  const answer = await api<T>(path, { signal, timeoutMs });
+  if (onAnswer && sessions.current() === asker) onAnswer(answer);
+  return answer;
+}
+
+/** No `meta` where nothing is asked: it would undo a pin that the preload made. */
+export const metaOf = ({ persist, pinned }: Pick<ReadOptions, "persist" | "pinned">) =>
+  persist === false ? { meta: { persist } } : pinned ? { meta: { pinned } } : {};
+
+/** A read as data, for `useQuery`. */
+export function read<T>(key: QueryKey, path: string, options: ReadOptions<T> = {}): UseQueryOptions<T> {
+  const { params = {}, when = true, fresh, every, keep } = options;
+  return {
+    queryKey: key,
+    queryFn: ({ signal }) => fetchAnswer(path + queryString(params), options, signal),
+    enabled: when,
+    ...(fresh !== undefined && { staleTime: fresh }),
+    ...(every !== undefined && {
+      refetchInterval: typeof every === "function" ? ({ state }) => every(state.data) : every,
+    }),
+    ...(keep && { placeholderData: keepPreviousData as UseQueryOptions<T>["placeholderData"] }),
+    ...metaOf(options),
+  };
+}
+
+/** A read of a space's ERP: its key lies below ["erp", space], its path below /erp/<space>/. */
+export function erpRead<T>(
+  space: string,
+  key: QueryKey,
+  path: string,
+  options: ReadOptions<T> = {},
+): UseQueryOptions<T> {
+  const when = space !== "" && options.when !== false;
+  return read<T>(["erp", space, ...key], `/erp/${encodeURIComponent(space)}/${path}`, { ...options, when });
+}
+
+/** Keeps an answer that came another way. A fetch under way began before it, so it is stopped. Undefined: nothing is kept there any more. */
+export function putAnswer(key: QueryKey, answer: unknown): void {
+  void queryClient.cancelQueries({ queryKey: key, exact: true });
+  if (answer === undefined) queryClient.removeQueries({ queryKey: key, exact: true });
+  else queryClient.setQueryData(key, answer);
+}
+
+/** The work, or the moment the network goes: what waits for it then would wait for its return. */
+export function whileOnline(work: Promise<unknown>): Promise<void> {
+  if (!isOnline()) return Promise.resolve();
+  return new Promise((done) => {
+    const end = () => {
+      stop();
+      done();
+    };
+    const stop = subscribeConnectivity(() => {
+      if (!isOnline()) end();
+    });
+    work.then(end, end);
+  });
+}
+
+/** What lies under the keys is stale. Done once what shows was read again. */
+export const refreshed = (...keys: QueryKey[]): Promise<void> =>
+  whileOnline(Promise.all(keys.map((queryKey) => queryClient.invalidateQueries({ queryKey }))));
+
+/** Reads exactly these again whenever the screen comes back to the front. */
+export function useRefetchOnFocus(...keys: QueryKey[]): void {
+  const latest = useRef(keys);
+  const isFirst = useRef(true); // the first showing reads by itself
+  latest.current = keys;
+  useFocusEffect(
+    // A new function would run at every drawing.
+    useCallback(() => {
+      if (!isFirst.current)
+        for (const queryKey of latest.current) void queryClient.invalidateQueries({ queryKey, exact: true });
+      isFirst.current = false;
+    }, []),
+  );
+}
+
+/** For a list's or a screen's pull. Offline it does nothing. */
+export function usePullRefresh(refetch: () => Promise<unknown>): { refreshing: boolean; onRefresh(): void } {
+  const [refreshing, setRefreshing] = useState(false);
+  const onRefresh = () => {
+    if (!isOnline()) return;
+    setRefreshing(true);
+    void whileOnline(refetch()).then(() => setRefreshing(false));
+  };
+  return { refreshing, onRefresh };
+}

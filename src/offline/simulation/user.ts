@@ -1,0 +1,105 @@
+import { ApiError } from "@/core/apiError";
+import { moneyOnItsWay } from "@/offline/outbox/records";
+import type { App, World } from "./app";
+import type { Body, Person } from "./space";
+import { createTill, reasonOf } from "./till";
+
+/** What people do with the app. */
+export function createUser(app: App, { random, phone, space, judge, newId }: World, seenInSpace: Set<number>) {
+  const { outbox, sessions, store, writes, newKeys, travel, kinds } = app;
+  const { chance, pick } = random;
+  const { intend, intentOf, hears } = judge;
+  const me = () => app.person()!.name;
+  const bodyOf = (n: number, bad = false): Body => ({ n, by: judge.intents[n - 1]!.by, bad });
+  const isReady = () => app.isReady() && !!app.person();
+
+  const till = createTill({
+    outbox,
+    store,
+    writes,
+    newKeys,
+    newId,
+    isOnline: app.isOnline,
+    isReady,
+    chance,
+    isInSpace(n, now) {
+      if (now && judge.isApplied(judge.intents[n - 1]!)) seenInSpace.add(n);
+      return seenInSpace.has(n);
+    },
+    newSale: () => intend("sale", me()).n,
+    request: (n, path) => ({ method: "POST", path, body: bodyOf(n) }),
+    hear: hears,
+  });
+  let leaving: ReturnType<typeof judge.storedSessions> = [];
+  sessions.onSignOut("after", async ({ principalKey, reason }) => {
+    till.forget();
+    if (reason !== "user") return;
+    judge.mustStayOut(leaving);
+    await store.takeOut(`tembra.carts.${principalKey}`).catch(() => undefined);
+  });
+
+  return {
+    till,
+    isReady,
+    async note(): Promise<void> {
+      const { n } = intend("ordinary", me());
+      const keys = newKeys();
+      const uri = `camera/${n}`;
+      const hasPhoto = chance(0.2);
+      if (hasPhoto) phone.files.set(uri, `photo ${n}`);
+      const files = hasPhoto ? [{ uri, name: "a/b.jpg", type: "" }] : undefined;
+      const request = { method: "POST", path: "/note", body: bodyOf(n, chance(0.05)), files };
+      const tap = () => writes.offlineWrite(request, { keys, label: `#${n}` });
+      const first = tap();
+      if (!hasPhoto && chance(0.1)) void tap().catch(() => undefined); // a double tap hears only of the first
+      await first.then(
+        ({ status, id }) => hears(n, status, id),
+        (failure) => hears(n, reasonOf(failure)),
+      );
+    },
+    async pay(): Promise<void> {
+      const { n } = intend("payment", me());
+      const id = newId();
+      const request = { method: "POST", path: "/payment", body: bodyOf(n, chance(0.03)) };
+      const tap = () => outbox.enqueue({ id, request, label: `#${n}`, kind: "invoice_payment" });
+      await Promise.all(chance(0.1) ? [tap(), tap()] : [tap()]).then(
+        () => hears(n, "queued", id),
+        (failure) => hears(n, reasonOf(failure)),
+      );
+    },
+    review(): void {
+      const { pending, failed } = outbox.snapshot.get();
+      const item = pick([...pending, ...failed]);
+      if (!item) return;
+      const act = pick(["retry", "dismiss", "cancel"] as const);
+      if (act === "retry") {
+        intentOf(item.body).place = 0;
+        outbox.retryFailed(item.id);
+      } else if (act === "dismiss" ? outbox.dismissFailed(item.id) : outbox.cancelPending(item.id))
+        judge.cancelled(intentOf(item.body), act);
+    },
+    async signIn(person: Person): Promise<void> {
+      const kind = kinds.find((each) => each.kind === person.kind)!;
+      const tokens = await travel(75_000, () => space.signIn(person)).catch((failure) => {
+        if (!(failure instanceof ApiError)) throw failure;
+      });
+      if (tokens) await sessions.start(kind, tokens);
+    },
+    /** From the settings the app refuses while money is on its way; from elsewhere it only warns. */
+    async signOut(fromSettings: boolean): Promise<void> {
+      const session = sessions.current();
+      if (!session || (fromSettings && (!isReady() || moneyOnItsWay(outbox.snapshot.get())))) return;
+      const isOwed = outbox.snapshot.get().inflight.some(({ id, outcome }) => !outcome && judge.isOwed(id));
+      if (fromSettings && isOwed) judge.accuse("a sign-out allowed with a sale on its way");
+      judge.excuse(session.key.split("#")[0]!, "signed out after a warning");
+      leaving = judge.storedSessions();
+      await sessions.signOut();
+    },
+    async readNotice(): Promise<void> {
+      const notice = app.notice();
+      if (notice?.kind === "lost") judge.excuse(notice.name ?? notice.key.split("#")[0]!, "told that it was lost");
+      await outbox.acknowledgeSessionEnd();
+    },
+  };
+}
+export type User = ReturnType<typeof createUser>;

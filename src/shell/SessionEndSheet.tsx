@@ -1,0 +1,110 @@
+import CloudOff from "lucide-react-native/icons/cloud-off";
+import CloudUpload from "lucide-react-native/icons/cloud-upload";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { useAuth } from "@/core/auth";
+import { acknowledgeSessionEnd } from "@/offline/outbox/phoneOutbox";
+import { type SessionEndNotice, useSessionEndNotice } from "@/offline/sessionEndNotice";
+import { Button } from "@/ui/Button";
+import { Sheet } from "@/ui/Sheet";
+import { surface } from "@/ui/surface";
+import { T } from "@/ui/T";
+import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+
+/** Over the signed-out screens: what became of the writes that waited when the session ended. */
+export function SessionEndSheet() {
+  const t = useTranslations("app.socle.sessionEnd");
+  const { status } = useAuth();
+  const notice = useSessionEndNotice();
+  const [held, setHeld] = useState(notice); // stays on screen while the sheet slides away
+  const [isBusy, setBusy] = useState(false);
+  if (notice && notice !== held) setHeld(notice);
+  const advice = useAdvice(held);
+  if (!held) return null;
+
+  const { count } = held;
+  const isLost = held.kind === "lost";
+  const acknowledge = async () => {
+    if (isBusy) return;
+    setBusy(true);
+    await acknowledgeSessionEnd().catch(() => undefined); // the notice stays, and can be acknowledged again
+    setBusy(false);
+  };
+  return (
+    <Sheet
+      visible={notice !== null && status === "signedOut"}
+      onClose={acknowledge}
+      dismissible={!isBusy}
+      title={isLost ? t("lostTitle", { count }) : t("keptTitle")}
+      description={isLost ? t("lostLead") : t("keptLead", { count })}
+      footer={
+        <Button
+          variant={isLost ? "danger" : "primary"}
+          label={isLost ? t("lostConfirm", { count }) : t("keptConfirm")}
+          loading={isBusy}
+          onPress={acknowledge}
+        />
+      }
+    >
+      <Labels notice={held} />
+      <T color={colors.inkSoft}>{advice}</T>
+    </Sheet>
+  );
+}
+
+/** How to get the writes to the space after all. Employees have a login, not an account. */
+function useAdvice(notice: SessionEndNotice | null): string {
+  const t = useTranslations("app.socle.sessionEnd");
+  if (!notice) return "";
+  const { kind, count, name, sessionKind } = notice;
+  if (kind === "lost") return t("lostBody", { count });
+  const isEmployee = sessionKind === "space_user";
+  if (!name) return t(isEmployee ? "keptBodyLogin" : "keptBody", { count });
+  return t(isEmployee ? "keptBodyLoginNamed" : "keptBodyNamed", { count, name });
+}
+
+function Labels({ notice: { kind, labels, count } }: { notice: SessionEndNotice }) {
+  const t = useTranslations("app.socle.sessionEnd");
+  const isLost = kind === "lost";
+  const Icon = isLost ? CloudOff : CloudUpload;
+  const more = count - labels.length;
+  return (
+    <View role="list" aria-label={t("listLabel")} style={styles.list}>
+      {labels.map((label, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two writes may bear the same label, and the list never changes
+        <View key={index} role="listitem" style={[styles.row, index > 0 && styles.line]}>
+          <View style={[styles.tile, isLost && styles.lost]} aria-hidden>
+            <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={isLost ? colors.crimson : colors.primary} />
+          </View>
+          <T variant="smallStrong" style={styles.label}>
+            {label}
+          </T>
+        </View>
+      ))}
+      {more > 0 && (
+        <View style={[styles.row, styles.line]}>
+          <T variant="caption" color={colors.mutedForeground}>
+            {t("more", { count: more })}
+          </T>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { ...surface, overflow: "hidden" },
+  row: { minHeight: 52, flexDirection: "row", alignItems: "center", gap: spacing.md, padding: spacing.md },
+  line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
+  tile: {
+    width: 32,
+    height: 32,
+    borderRadius: radius.md,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: colors.secondary,
+  },
+  lost: { backgroundColor: colors.crimsonSoft },
+  label: { flex: 1 },
+});

@@ -1,0 +1,60 @@
+import Constants from "expo-constants";
+import LogOut from "lucide-react-native/icons/log-out";
+import { useState } from "react";
+import { StyleSheet } from "react-native";
+import { useTranslations } from "use-intl";
+import { useAuth } from "@/core/auth";
+import { useLockedCount, useMoneyOnItsWay, useOutbox } from "@/offline/outbox/useOutbox";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { Section } from "@/ui/Section";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { toast } from "@/ui/toast";
+
+/** The way out, closed while money still has to leave this phone. */
+export function SessionSection() {
+  const t = useTranslations("app.ui.account");
+  const { signOut } = useAuth();
+  const { pending } = useOutbox();
+  const moneyOnItsWay = useMoneyOnItsWay();
+  const moneyKept = useLockedCount();
+  const [isAsking, setAsking] = useState(false);
+  const refusal = moneyOnItsWay > 0 ? t("signOutLocked", { count: moneyOnItsWay }) : undefined;
+  const consequences = [
+    t("signOutBody"),
+    moneyKept > 0 && t("signOutLockedKept", { count: moneyKept }),
+    moneyKept === 0 && pending > 0 && t("signOutPending", { count: pending }),
+  ];
+  return (
+    <Section title={t("session")}>
+      <ListGroup>
+        <ListRow
+          icon={LogOut}
+          iconTone="danger"
+          title={t("signOut")}
+          subtitle={refusal}
+          subtitleLines={4}
+          destructive
+          chevron={false}
+          onPress={() => (refusal ? toast.show({ message: refusal, tone: "danger" }) : setAsking(true))}
+        />
+      </ListGroup>
+      <T variant="monoSmall" color={colors.mutedForeground} style={styles.version}>
+        {t("version", { version: Constants.expoConfig?.version ?? "—" })}
+      </T>
+      <ConfirmSheet
+        visible={isAsking}
+        onClose={() => setAsking(false)}
+        title={t("signOutTitle")}
+        message={consequences.filter(Boolean).join(" ")}
+        confirmLabel={t("signOut")}
+        tone="danger"
+        onConfirm={signOut}
+      />
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({ version: { textAlign: "center", paddingTop: 8 } });

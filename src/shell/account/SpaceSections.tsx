@@ -1,0 +1,59 @@
+import { router } from "expo-router";
+import ArrowLeftRight from "lucide-react-native/icons/arrow-left-right";
+import { useTranslations } from "use-intl";
+import { SPACE_DOMAIN } from "@/contract/spaceDomain";
+import { useAppMode, useCurrentSpace } from "@/core/auth";
+import type { AppMode } from "@/core/currentSpace";
+import { SPACE_TONES } from "@/shell/spaces/tones";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { Section } from "@/ui/Section";
+
+/** The space that the person works in. Whoever has several can go to another. */
+export function CurrentSpaceSection({ onSwitch }: { onSwitch: () => void }) {
+  const t = useTranslations("app.ui");
+  const { space, spaces, fixed } = useCurrentSpace();
+  if (!space) return null;
+  const { companyName, subdomain, status } = space;
+  const canSwitch = !fixed && spaces.length > 1;
+  return (
+    <Section title={t("account.space")}>
+      <ListGroup>
+        <ListRow
+          title={companyName}
+          meta={`${subdomain}.${SPACE_DOMAIN}`}
+          avatar={companyName}
+          avatarSquare
+          pill={t(`shell.status.${status}`)}
+          pillTone={SPACE_TONES[status]}
+          onPress={canSwitch ? onSwitch : undefined}
+          accessibilityHint={canSwitch ? t("shell.switchSpace") : undefined}
+        />
+      </ListGroup>
+    </Section>
+  );
+}
+
+/** For members of the platform team who have spaces of their own: the way to the other workspace. */
+export function WorkspaceSection({ mode }: { mode: AppMode }) {
+  const t = useTranslations("app.ui.account");
+  const { canSwitch, setMode } = useAppMode();
+  if (!canSwitch) return null;
+  const isInSpace = mode === "space";
+  const change = () => {
+    setMode(isInSpace ? "team" : "space");
+    router.replace("/");
+  };
+  return (
+    <Section title={t("workspace")}>
+      <ListGroup>
+        <ListRow
+          icon={ArrowLeftRight}
+          title={t(isInSpace ? "toTeam" : "toSpaces")}
+          subtitle={t(isInSpace ? "toTeamHint" : "toSpacesHint")}
+          onPress={change}
+        />
+      </ListGroup>
+    </Section>
+  );
+}

@@ -1,0 +1,21 @@
+import CloudOff from "lucide-react-native/icons/cloud-off";
+import LoaderCircle from "lucide-react-native/icons/loader-circle";
+import { useTranslations } from "use-intl";
+import { useConnectivity } from "@/offline/connectivity";
+import type { JournalEntry } from "@/offline/outbox/records";
+import { colors } from "@/ui/theme";
+import { WaitingCard } from "./WaitingCard";
+
+/** A sale whose answer never came. The outbox sends it again by itself, with the same key. */
+export function InflightRow({ entry }: { entry: JournalEntry }) {
+  const t = useTranslations("app.ui.pending");
+  const { online } = useConnectivity();
+  return (
+    <WaitingCard
+      icon={online ? LoaderCircle : CloudOff}
+      iconColor={online ? colors.primary : colors.mutedForeground}
+      title={t("saleTitle")}
+      notes={[entry.label, t(online ? "saleBody" : "saleBodyOffline")]}
+    />
+  );
+}

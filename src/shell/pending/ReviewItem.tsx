@@ -1,0 +1,86 @@
+import CircleAlert from "lucide-react-native/icons/circle-alert";
+import Lock from "lucide-react-native/icons/lock";
+import RotateCw from "lucide-react-native/icons/rotate-cw";
+import Trash2 from "lucide-react-native/icons/trash-2";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { useErrorText } from "@/core/errorText";
+import type { OutboxItem } from "@/offline/outbox/records";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { say } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
+import { useElapsed } from "@/ui/useElapsed";
+
+type ReviewItemProps = {
+  item: OutboxItem;
+  onRetry?: (id: string) => void; // absent: sending again could do it twice
+  onDismiss?: (item: OutboxItem) => void; // absent: money that was taken stays
+};
+
+export function ReviewItem({ item, onRetry, onDismiss }: ReviewItemProps) {
+  const t = useTranslations("app.ui.review");
+  const errorText = useErrorText();
+  const elapsed = useElapsed();
+  const { id, label, lastError, failedAt } = item;
+  const reason = errorText(lastError, { storedMessage: true });
+  const time = failedAt && elapsed(failedAt);
+  return (
+    <Card>
+      <View style={styles.head} accessible aria-label={say(label, reason, time)}>
+        <CircleAlert size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.danger} aria-hidden />
+        <View style={styles.texts}>
+          <T variant="smallStrong">{label}</T>
+          <T variant="caption" color={colors.crimsonInk}>
+            {reason}
+          </T>
+          {time && (
+            <T variant="numSmall" color={colors.mutedForeground}>
+              {time}
+            </T>
+          )}
+        </View>
+      </View>
+      {!onDismiss && (
+        <View style={styles.head}>
+          <Lock size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+          <T variant="caption" color={colors.mutedForeground} style={styles.texts}>
+            {t(onRetry ? "locked" : "lockedUnknown")}
+          </T>
+        </View>
+      )}
+      {(onRetry || onDismiss) && (
+        <View style={styles.actions}>
+          {onRetry && (
+            <Button
+              label={t("retry")}
+              icon={RotateCw}
+              variant="neutral"
+              size="md"
+              onPress={() => onRetry(id)}
+              style={styles.action}
+            />
+          )}
+          {onDismiss && (
+            <Button
+              label={t("dismiss")}
+              icon={Trash2}
+              variant="ghostDanger"
+              size="md"
+              onPress={() => onDismiss(item)}
+              style={styles.action}
+            />
+          )}
+        </View>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: "row", gap: spacing.md },
+  texts: { flex: 1, gap: 2 },
+  actions: { flexDirection: "row", gap: spacing.sm },
+  action: { flex: 1 },
+});

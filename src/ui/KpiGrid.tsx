@@ -1,0 +1,45 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View, type ViewStyle } from "react-native";
+import { Skeleton, SkeletonGroup } from "./Skeleton";
+import { surface } from "./surface";
+import { useFontScale } from "./T";
+import { colors, spacing } from "./theme";
+
+/** Tiles two in a row; the gaps between them show as the grid's lines. */
+export const KpiGrid = ({ children }: { children?: ReactNode }) => <View style={styles.grid}>{children}</View>;
+
+/** The frame of a tile. With large texts each has a row of its own. */
+export const useTileStyle = (): ViewStyle => (useFontScale() > 1.15 ? styles.wideTile : styles.tile);
+
+export function KpiSkeleton({ count = 4 }: { count?: number }) {
+  const tile = useTileStyle();
+  return (
+    <SkeletonGroup>
+      <KpiGrid>
+        {Array.from({ length: count }, (_, index) => (
+          <View key={String(index)} style={[tile, styles.blocks]}>
+            <Skeleton width="55%" height={12} />
+            <Skeleton width="70%" height={20} style={styles.figure} />
+            <Skeleton width="45%" height={10} />
+          </View>
+        ))}
+      </KpiGrid>
+    </SkeletonGroup>
+  );
+}
+
+const tile: ViewStyle = { flexGrow: 1, minHeight: 96, padding: spacing.lg, backgroundColor: colors.card };
+const styles = StyleSheet.create({
+  grid: {
+    ...surface,
+    flexDirection: "row",
+    flexWrap: "wrap",
+    gap: 1,
+    overflow: "hidden",
+    backgroundColor: colors.border,
+  },
+  tile: { ...tile, flexBasis: "40%" },
+  wideTile: { ...tile, flexBasis: "100%" },
+  blocks: { gap: 8 },
+  figure: { marginTop: 2 },
+});

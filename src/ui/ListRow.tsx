@@ -1,0 +1,205 @@
+import Check from "lucide-react-native/icons/check";
+import ChevronRight from "lucide-react-native/icons/chevron-right";
+import { memo, type ReactNode } from "react";
+import { Pressable, type Role, StyleSheet, View } from "react-native";
+import { Avatar } from "./Avatar";
+import { CountBadge } from "./CountBadge";
+import type { Icon } from "./icon";
+import { StatusPill } from "./StatusPill";
+import { asOne, say } from "./say";
+import { T, useFontScale } from "./T";
+import { colors, ICON_STROKE, iconSize, radius, spacing, type Tone } from "./theme";
+
+const iconColors = {
+  brand: colors.primary,
+  neutral: colors.inkSoft,
+  info: colors.primary,
+  success: colors.success,
+  attention: colors.crimson,
+  danger: colors.danger,
+} as const;
+
+export type ListRowProps = {
+  title: string;
+  titleLines?: number;
+  subtitle?: string;
+  subtitleLines?: number;
+  meta?: string; // a reference or a code
+  icon?: Icon;
+  iconTone?: keyof typeof iconColors;
+  avatar?: string; // a name
+  avatarUri?: string;
+  avatarSquare?: boolean;
+  value?: string;
+  valueColor?: string;
+  valueCaption?: string;
+  valueCaptionMono?: boolean;
+  pill?: string;
+  pillTone?: Tone;
+  count?: number;
+  trailing?: ReactNode;
+  chevron?: boolean;
+  selected?: boolean; // a check mark; false: none, and no chevron either
+  checked?: boolean; // said, not shown
+  destructive?: boolean;
+  disabled?: boolean;
+  onPress?: () => void;
+  onLongPress?: () => void;
+  accessibilityLabel?: string;
+  accessibilityHint?: string;
+  accessibilityRole?: Role;
+};
+
+/** Above this font scale a value stands under the texts: beside them it would leave no room for either. */
+const STACKED_FROM = 1.15;
+
+/** The row of every list, group and sheet. */
+export const ListRow = memo(function ListRow(props: ListRowProps) {
+  const { title, subtitle, meta, value, valueCaption, pill, count, trailing, selected, disabled } = props;
+  const { onPress, onLongPress, accessibilityRole: role = "button" } = props;
+  const isStacked = useFontScale() > STACKED_FROM;
+  const hasValue = !!(value || valueCaption);
+  const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);
+  const hasChevron = props.chevron ?? (!!onPress && !trailing && selected === undefined);
+
+  const content = (
+    <>
+      <Leading {...props} />
+      <View style={styles.texts}>
+        <Texts {...props} />
+        {hasValue && isStacked && <Value {...props} />}
+        {pill && hasValue && <StatusPill label={pill} tone={props.pillTone} size="sm" style={styles.pillBelow} />}
+      </View>
+      {pill && !hasValue && <StatusPill label={pill} tone={props.pillTone} size="sm" dot={false} style={styles.pill} />}
+      {!!count && <CountBadge count={count} tone="soft" />}
+      {hasValue && !isStacked && (
+        <View style={styles.value}>
+          <Value {...props} isAtEnd />
+        </View>
+      )}
+    </>
+  );
+  const marks = (
+    <>
+      {selected && <Check size={iconSize.md} strokeWidth={ICON_STROKE + 0.5} color={colors.primary} aria-hidden />}
+      {hasChevron && (
+        <ChevronRight size={iconSize.md - 2} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+      )}
+    </>
+  );
+  const look = [styles.row, disabled && styles.off];
+  if (!onPress && !onLongPress)
+    return (
+      <View {...(!trailing && asOne(label))} style={look}>
+        {content}
+        {trailing}
+        {marks}
+      </View>
+    );
+
+  const control = {
+    role,
+    "aria-label": label,
+    accessibilityHint: props.accessibilityHint,
+    "aria-disabled": !!disabled,
+    "aria-selected": selected,
+    "aria-checked": role === "radio" ? selected === true : props.checked,
+    disabled,
+    onPress,
+    onLongPress,
+  };
+  if (!trailing)
+    return (
+      <Pressable {...control} style={({ pressed }) => [look, pressed && styles.pressed]}>
+        {content}
+        {marks}
+      </Pressable>
+    );
+  // What trails may be a button itself, and one button in another is out of a screen reader's reach: they lie side by side.
+  return (
+    <View style={look}>
+      <Pressable {...control} style={({ pressed }) => [StyleSheet.absoluteFill, pressed && styles.pressed]} />
+      <View style={styles.untouched} aria-hidden>
+        {content}
+      </View>
+      {trailing}
+      {marks}
+    </View>
+  );
+});
+
+function Leading({ icon: Icon, iconTone = "brand", avatar, avatarUri, avatarSquare }: ListRowProps) {
+  if (Icon)
+    return (
+      <View style={styles.icon} aria-hidden>
+        <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={iconColors[iconTone]} />
+      </View>
+    );
+  return avatar === undefined ? null : <Avatar name={avatar} uri={avatarUri} square={avatarSquare} />;
+}
+
+function Texts({ title, titleLines = 1, subtitle, subtitleLines = 2, meta, destructive }: ListRowProps) {
+  return (
+    <>
+      <T variant="smallStrong" color={destructive ? colors.danger : undefined} numberOfLines={titleLines}>
+        {title}
+      </T>
+      {subtitle && (
+        <T variant="caption" color={colors.mutedForeground} numberOfLines={subtitleLines}>
+          {subtitle}
+        </T>
+      )}
+      {meta && (
+        <T variant="monoSmall" color={colors.mutedForeground} numberOfLines={1}>
+          {meta}
+        </T>
+      )}
+    </>
+  );
+}
+
+function Value({ value, valueColor, valueCaption, valueCaptionMono, isAtEnd }: ListRowProps & { isAtEnd?: boolean }) {
+  const lines = isAtEnd && { numberOfLines: 1, style: styles.atEnd };
+  return (
+    <>
+      {value && (
+        <T variant="num" color={valueColor} {...lines}>
+          {value}
+        </T>
+      )}
+      {valueCaption && (
+        <T variant={valueCaptionMono ? "numSmall" : "caption"} color={colors.mutedForeground} {...lines}>
+          {valueCaption}
+        </T>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: 10,
+  },
+  untouched: { flex: 1, flexDirection: "row", alignItems: "center", gap: spacing.md, pointerEvents: "none" },
+  pressed: { backgroundColor: colors.muted },
+  off: { opacity: 0.5 },
+  icon: {
+    width: 36,
+    height: 36,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: radius.lg,
+    borderCurve: "continuous",
+    backgroundColor: colors.muted,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  pill: { alignSelf: "center", maxWidth: "45%" },
+  pillBelow: { marginTop: 2 }, // 4 with the gap
+  value: { maxWidth: "45%", alignItems: "flex-end" },
+  atEnd: { textAlign: "right" },
+});

@@ -1,0 +1,125 @@
+import Minus from "lucide-react-native/icons/minus";
+import Plus from "lucide-react-native/icons/plus";
+import { useState } from "react";
+import { Pressable, StyleSheet, TextInput, View } from "react-native";
+import { useFormatter, useTranslations } from "use-intl";
+import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles } from "./FieldFrame";
+import { IconButton } from "./IconButton";
+import { readNumber, round } from "./parseDecimal";
+import { MAX_FONT_SCALE, NO_WEB_OUTLINE, scaled, T } from "./T";
+import { colors, fonts, HIT } from "./theme";
+import { useInputFocus } from "./useInputFocus";
+
+type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
+  label: string;
+  value: number | null;
+  onChange: (value: number) => void;
+  min?: number;
+  max?: number;
+  step?: number;
+  decimals?: number;
+  unit?: string;
+  disabled?: boolean;
+};
+
+/** A quantity: typed, or counted with the thumb. */
+export function NumberField({
+  label,
+  value,
+  onChange,
+  min = 0,
+  max = Number.POSITIVE_INFINITY,
+  step = 1,
+  decimals = 0,
+  unit,
+  disabled = false,
+  ...frame
+}: NumberFieldProps) {
+  const t = useTranslations("app.ui.common");
+  const format = useFormatter();
+  const [typed, setTyped] = useState<string>();
+  const { isFocused, focus, props } = useInputFocus({ onBlur: () => setTyped(undefined) });
+
+  const within = (number: number) => round(Math.min(Math.max(number, min), max), decimals);
+  const read = (text: string) => {
+    const number = readNumber(text);
+    return number === null ? null : within(number);
+  };
+  const written = value === null ? "" : format.number(value, { maximumFractionDigits: decimals, useGrouping: false });
+  const meant = typed === undefined ? value : (read(typed) ?? value);
+
+  const change = (text: string) => {
+    setTyped(text);
+    const number = read(text);
+    if (number !== null && number !== value) onChange(number);
+  };
+  const count = (number: number) => {
+    setTyped(undefined);
+    onChange(within(number));
+  };
+  return (
+    <FieldFrame label={label} {...frame}>
+      <View style={styles.row}>
+        <IconButton
+          icon={Minus}
+          label={t("decrease", { label })}
+          disabled={disabled || value === null || value <= min}
+          onPress={() => count((value ?? 0) - step)}
+        />
+        <Pressable
+          accessible={false}
+          tabIndex={-1}
+          onPress={focus}
+          style={[
+            fieldStyles.box,
+            styles.box,
+            isFocused && styles.focused,
+            !!frame.error && fieldStyles.boxError,
+            disabled && fieldStyles.boxDisabled,
+          ]}
+        >
+          <TextInput
+            value={typed !== undefined && meant === value ? typed : written}
+            onChangeText={change}
+            editable={!disabled}
+            keyboardType={decimals > 0 ? "decimal-pad" : "number-pad"}
+            selectTextOnFocus
+            maxFontSizeMultiplier={MAX_FONT_SCALE}
+            aria-label={label}
+            accessibilityHint={fieldA11yHint(frame.error, frame.hint)}
+            {...props}
+            style={[styles.input, NO_WEB_OUTLINE]}
+          />
+          {unit && (
+            <T color={colors.mutedForeground} aria-hidden>
+              {unit}
+            </T>
+          )}
+        </Pressable>
+        <IconButton
+          icon={Plus}
+          label={t("increase", { label })}
+          disabled={disabled || (value !== null && value >= max)}
+          onPress={() => count(value === null ? Math.max(min, step) : value + step)}
+        />
+      </View>
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: "row", alignItems: "center", gap: 8 },
+  box: { flex: 1 },
+  focused: { borderColor: colors.primary },
+  input: {
+    flex: 1,
+    minWidth: 48,
+    minHeight: HIT - 3,
+    paddingVertical: 8,
+    textAlign: "center",
+    color: colors.foreground,
+    fontFamily: fonts.bodyMedium,
+    fontSize: scaled(18),
+    fontVariant: ["tabular-nums"],
+  },
+});

@@ -1,0 +1,14 @@
+/** A typed number, in French or English writing; NaN when it is none. An empty text reads as 0: ask for it first. */
+export const parseDecimal = (text: string): number => Number(text.replace(/\s/g, "").replace(",", "."));
+
+/** Halves go up. */
+export function round(value: number, digits: number): number {
+  const unit = 10 ** digits;
+  return Math.round(value * unit) / unit;
+}
+
+/** What a number field's text says: null for nothing, and for what can't be read. */
+export function readNumber(text: string): number | null {
+  const number = parseDecimal(text);
+  return text.trim() && Number.isFinite(number) ? number : null;
+}

@@ -1,0 +1,59 @@
+import type { PermissionResponse } from "expo-camera";
+import Camera from "lucide-react-native/icons/camera";
+import Settings from "lucide-react-native/icons/settings";
+import type { ReactNode } from "react";
+import { Linking, ScrollView, StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { Button } from "@/ui/Button";
+import { T } from "@/ui/T";
+import { colors, GUTTER, ICON_STROKE, spacing } from "@/ui/theme";
+
+type PermissionViewProps = {
+  permission: PermissionResponse | null; // null: not read yet
+  onAsk: () => void;
+  children?: ReactNode; // the way round the camera
+};
+
+/** In place of the picture while the camera may not be used, or can't. The phone asks only after a press. */
+export function PermissionView({ permission, onAsk, children }: PermissionViewProps) {
+  const t = useTranslations("app.socle.scanner");
+  const isDenied = permission !== null && !permission.granted && !permission.canAskAgain;
+  const body = permission?.granted ? "unavailable" : isDenied ? "deniedBody" : "permissionBody";
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.body}>
+        <View style={styles.disc}>
+          <Camera size={32} strokeWidth={ICON_STROKE} color={colors.primaryForeground} aria-hidden />
+        </View>
+        <T variant="title" color={colors.primaryForeground} style={styles.text}>
+          {t("permissionTitle")}
+        </T>
+        <T color={colors.primaryPale} aria-live="polite" style={styles.text}>
+          {t(body)}
+        </T>
+      </ScrollView>
+      {permission && !permission.granted && (
+        <Button
+          variant="light"
+          label={t(isDenied ? "openSettings" : "allow")}
+          icon={isDenied ? Settings : Camera}
+          onPress={isDenied ? () => void Linking.openSettings() : onAsk}
+        />
+      )}
+      {children}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flexGrow: 1, alignItems: "center", justifyContent: "center", gap: spacing.lg, padding: GUTTER },
+  disc: {
+    width: 72,
+    height: 72,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 36,
+    backgroundColor: colors.pressedOnDark,
+  },
+  text: { maxWidth: 420, textAlign: "center" },
+});

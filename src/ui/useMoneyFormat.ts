@@ -1,0 +1,28 @@
+import { useFormatter, useTranslations } from "use-intl";
+import type { Money } from "@/contract/fields";
+
+/** Narrow spaces between digits differ from phone to phone, and some faces lack them. */
+export const evenSpaces = (text: string) => text.replace(/[\u202f\u2009]/g, "\u00a0");
+
+/** How amounts are written: francs whole, other currencies with their sign and two decimals. */
+export function useMoneyFormat() {
+  const t = useTranslations("app.ui.money");
+  const formatter = useFormatter();
+  const number = (value: number, decimals = 2) =>
+    evenSpaces(formatter.number(value, { maximumFractionDigits: decimals }));
+  const format = (amount: number, currency: string) => {
+    if (currency === "CDF") return t("fc", { amount: number(amount, 0) });
+    const options = { style: "currency", currency, currencyDisplay: "narrowSymbol" } as const;
+    return evenSpaces(formatter.number(amount, { ...options, minimumFractionDigits: 2, maximumFractionDigits: 2 }));
+  };
+  return {
+    format,
+    /** Quantities and counts beside amounts. */
+    number,
+    /** What an amount in another currency is worth in francs, where that is known. */
+    cdf: (money: Money | null | undefined): string | undefined =>
+      typeof money?.amountCdf !== "number" || money.currency === "CDF"
+        ? undefined
+        : t("cdf", { amount: format(money.amountCdf, "CDF") }),
+  };
+}
