@@ -9,7 +9,7 @@ import type { Row } from "./store";
 
 /** All that one business domain adds to the platform. */
 export type Domain = {
-  slug?: string; // the first part of its paths; the app asks <slug>/rights
+  slug?: string; // seeds its sample data; without one, its place in the list does
   app?: string; // a space without this app has none of its paths, and no sample data of it
   records?: AnyKind[]; // made by records()
   routes?: Route[]; // what fits no record
@@ -23,9 +23,9 @@ export type Domain = {
 
 export type Lookup = {
   rows(space: Space): Row[];
-  option(row: never): Omit<LookupOption, "id">;
+  option(row: never, space: Space): Omit<LookupOption, "id">;
   filters?: Record<string, (row: never) => unknown>;
-  parent?(row: never): number;
+  isBelow?(row: never, parentId: number, space: Space): boolean; // a province of that country
   create?(name: string, space: Space): Row;
 };
 

@@ -10,6 +10,7 @@ import {
 } from "../src/contract/lookup";
 import type { Domain, Lookup } from "./domain";
 import { matching } from "./lists";
+import type { Space } from "./people";
 import { invalid, notFound } from "./refusals";
 import { get, post, type Route } from "./routes";
 import type { Row } from "./store";
@@ -25,12 +26,12 @@ export function lookupRoutes(domains: Domain[]): Route[] {
       ({ all, ids, q, filter, parent, limit }, { space, params }): LookupPage => {
         const kind = params.kind as LookupKind;
         const lookup = lookupOf(kind);
-        const optionOf = optionBy(lookup);
+        const optionOf = optionBy(lookup, space);
         const rows = lookup.rows(space);
         if (ids?.length) return { items: rows.filter(({ id }) => ids.includes(id)).map(optionOf), more: false };
         if (filter && !erpLookupFiltersOf(kind).includes(filter)) refused("filter");
         if (!parent && ERP_LOOKUP_PARENT_REQUIRED.includes(kind)) refused("parent");
-        const below = parent ? rows.filter((row) => lookup.parent?.(row as never) === parent) : rows;
+        const below = parent ? rows.filter((row) => lookup.isBelow?.(row as never, parent, space)) : rows;
         const search = (row: Row) => [optionOf(row).label, optionOf(row).detail];
         const found = matching(below, { q, filter }, { search, filters: lookup.filters as never });
         const most = all ? ERP_LOOKUP_ALL_MAX : limit;
@@ -39,9 +40,12 @@ export function lookupRoutes(domains: Domain[]): Route[] {
     ),
     post("lookup/:kind", erpLookupCreateSchema, ({ name }, { space, params }) => {
       const lookup = lookupOf(params.kind);
-      return optionBy(lookup)(lookup.create?.(name, space) ?? notFound());
+      return optionBy(lookup, space)(lookup.create?.(name, space) ?? notFound());
     }),
   ];
 }
 
-const optionBy = (lookup: Lookup) => (row: Row) => ({ id: row.id, ...lookup.option(row as never) });
+const optionBy = (lookup: Lookup, space: Space) => (row: Row) => ({
+  id: row.id,
+  ...lookup.option(row as never, space),
+});

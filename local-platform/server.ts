@@ -38,7 +38,7 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
   mount(app, [
     ...accountRoutes,
     ...fileRoutes,
-    ...spaceRoutes(domains),
+    ...spaceRoutes,
     ...lookupRoutes(domains),
     ...preloadRoutes(domains),
     ...chatterRoutes(domains),

@@ -1,7 +1,7 @@
 // What every space answers whatever its domains: who one is there, and what one may do.
 import { type AppRights, ERP_BUILTINS, ERP_CREATE_ACTIONS, type ErpContext } from "../src/contract/fields";
-import type { Domain } from "./domain";
 import { EVERY_RIGHT } from "./people";
+import { notFound } from "./refusals";
 import { get, type Route } from "./routes";
 
 /** The installed app that a shortcut creates in; a built-in one needs none. */
@@ -13,7 +13,7 @@ const APP_OF_ACTION: Partial<Record<(typeof ERP_CREATE_ACTIONS)[number], string>
   expense: "depenses",
 };
 
-export const spaceRoutes = (domains: Domain[]): Route[] => [
+export const spaceRoutes: Route[] = [
   get("context", null, (_, { space, user, may }): ErpContext => {
     const { companyName: name, currency, cdfRate, apps } = space;
     const create = ERP_CREATE_ACTIONS.filter((action) => {
@@ -28,9 +28,10 @@ export const spaceRoutes = (domains: Domain[]): Route[] => [
       create,
     };
   }),
-  ...domains.flatMap(({ slug, app }) =>
-    slug ? [{ ...get(`${slug}/rights`, null, (_, { may }) => rightsOf(may)), app }] : [],
-  ),
+  get(":app/rights", null, (_, { space, params, may }) => {
+    const isOffered = [...space.apps, ...ERP_BUILTINS].includes(params.app!);
+    return isOffered ? rightsOf(may) : notFound();
+  }),
 ];
 
 const rightsOf = (may: (right: keyof AppRights) => boolean) =>

@@ -100,10 +100,14 @@ export const contact = records({
 });
 
 export const contactsDomain: Domain = {
+  slug: "contacts",
   records: [contact],
   lookups: {
     partner: {
-      rows: (space) => contacts(space).all(),
+      rows: (space) =>
+        contacts(space)
+          .all()
+          .sort(by(({ name }) => name)),
       option: ({ name, city }: Contact) => ({ label: name, detail: city || null }),
       filters: {
         customer: ({ customer }: Contact) => customer,
@@ -115,7 +119,7 @@ export const contactsDomain: Domain = {
     "country-state": {
       rows: (space) => provinces(space).all(),
       option: ({ name }: { name: string }) => ({ label: name }),
-      parent: ({ countryId }: { countryId: number }) => countryId,
+      isBelow: ({ countryId }: { countryId: number }, parentId) => countryId === parentId,
     },
     "partner-category": {
       rows: (space) => tags(space).all(),

@@ -7,9 +7,12 @@ import { IDEMPOTENCY_HEADER } from "@/contract/fields";
 import { api } from "@/core/api";
 import { useAuth } from "@/core/auth/AuthProvider";
 import { newId } from "@/offline/connectivity";
+import { ActivityBell } from "@/shell/bar/ActivityBell";
+import { HomeCreations } from "@/shell/create/HomeCreations";
 import { Button } from "@/ui/Button";
 import { T } from "@/ui/T";
 import { colors, GUTTER, HIT, spacing } from "@/ui/theme";
+import { SpaceTab } from "./SpaceTab";
 
 /** The space's contacts and a form with one field, to try reads and writes until the real home is there. */
 export function ProvisionalHome() {
@@ -30,20 +33,23 @@ export function ProvisionalHome() {
     await contacts.refetch();
   };
   return (
-    <View style={styles.screen}>
-      <T variant="title" role="heading">
-        {space?.companyName}
-      </T>
-      <T>{principal?.name}</T>
-      <TextInput aria-label={t("new.title")} value={name} onChangeText={setName} style={styles.input} />
-      <Button label={t("new.title")} size="md" disabled={!name.trim()} onPress={create} />
-      <FlatList
-        data={contacts.data?.items ?? []}
-        keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => <T style={styles.row}>{item.name}</T>}
-      />
-      <Button label={tAccount("signOut")} variant="neutral" size="md" onPress={signOut} />
-    </View>
+    <SpaceTab scroll={false} right={<ActivityBell />}>
+      <View style={styles.screen}>
+        <T variant="title" role="heading">
+          {space?.companyName}
+        </T>
+        <T>{principal?.name}</T>
+        <TextInput aria-label={t("new.title")} value={name} onChangeText={setName} style={styles.input} />
+        <Button label={t("new.title")} size="md" disabled={!name.trim()} onPress={create} />
+        <FlatList
+          data={contacts.data?.items ?? []}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item }) => <T style={styles.row}>{item.name}</T>}
+        />
+        <Button label={tAccount("signOut")} variant="neutral" size="md" onPress={signOut} />
+      </View>
+      <HomeCreations />
+    </SpaceTab>
   );
 }
 

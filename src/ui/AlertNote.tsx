@@ -17,7 +17,13 @@ type AlertNoteProps = {
 export function AlertNote({ title, message, onClose, closeLabel, style }: AlertNoteProps) {
   return (
     <View style={[styles.note, style]} role="alert" aria-live="assertive">
-      <TriangleAlert size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.danger} aria-hidden />
+      <TriangleAlert
+        size={iconSize.md}
+        strokeWidth={ICON_STROKE}
+        color={colors.danger}
+        style={styles.icon}
+        aria-hidden
+      />
       <View style={styles.texts}>
         <T variant="smallStrong" color={colors.danger}>
           {title}
@@ -52,6 +58,7 @@ const styles = StyleSheet.create({
     borderCurve: "continuous",
     backgroundColor: colors.dangerSoft,
   },
+  icon: { marginTop: 1 },
   texts: { flex: 1, gap: 2, paddingRight: 10 },
   close: { marginVertical: -10 },
 });

@@ -72,6 +72,7 @@ export function Button({
   icon: Icon,
   loading = false,
   disabled,
+  accessibilityLabel = label,
   style,
   ...rest
 }: ButtonProps) {
@@ -93,7 +94,7 @@ export function Button({
   return (
     <Pressable
       role="button"
-      aria-label={label}
+      aria-label={accessibilityLabel}
       aria-disabled={!!isOff}
       aria-busy={loading}
       disabled={isOff}

@@ -4,6 +4,7 @@ import RotateCw from "lucide-react-native/icons/rotate-cw";
 import TriangleAlert from "lucide-react-native/icons/triangle-alert";
 import type { StyleProp, ViewStyle } from "react-native";
 import { useTranslations } from "use-intl";
+import { useErrorText } from "@/core/errorText";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "./Button";
 import { EmptyState, NotYetSeenState } from "./EmptyState";
@@ -20,7 +21,7 @@ type ErrorStateProps = {
 /** A read that failed with nothing to show in its place. */
 export function ErrorState({ error, onRetry, title, style }: ErrorStateProps) {
   const t = useTranslations("app.ui.error");
-  const texts = useTranslations("errors");
+  const errorText = useErrorText();
   const { online } = useConnectivity();
   const code = errorCode(error);
   const retry = onRetry && <Button label={t("retry")} icon={RotateCw} variant="outline" size="md" onPress={onRetry} />;
@@ -44,13 +45,12 @@ export function ErrorState({ error, onRetry, title, style }: ErrorStateProps) {
       </StateBox>
     );
   }
-  const known = code as Parameters<typeof texts>[0];
   return (
     <StateBox
       icon={TriangleAlert}
       look="danger"
       title={title ?? t("title")}
-      body={texts(texts.has(known) ? known : "generic")}
+      body={errorText(error)}
       isAlert
       style={style}
     >

@@ -1,5 +1,7 @@
+import { memo } from "react";
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { surfacesOf } from "./Button";
+import { shortCount } from "./CountBadge";
 import type { Icon } from "./icon";
 import { say } from "./say";
 import { T } from "./T";
@@ -29,16 +31,8 @@ export type IconButtonProps = Omit<PressableProps, "style" | "children"> & {
   style?: StyleProp<ViewStyle>;
 };
 
-export function IconButton({
-  icon: Icon,
-  label,
-  variant = "outline",
-  badge,
-  selected,
-  color,
-  style,
-  ...rest
-}: IconButtonProps) {
+export const IconButton = memo(function IconButton(props: IconButtonProps) {
+  const { icon: Icon, label, variant = "outline", badge, selected, color, style, ...rest } = props;
   const count = typeof badge === "number" ? Math.max(badge, 0) : 0;
   return (
     <Pressable
@@ -59,13 +53,13 @@ export function IconButton({
       {count > 0 && <Count count={count} />}
     </Pressable>
   );
-}
+});
 
 function Count({ count }: { count: number }) {
   return (
     <View style={styles.count} aria-hidden>
       <T variant="numSmall" color={colors.primaryForeground} maxFontSizeMultiplier={1.2} style={styles.digits}>
-        {count > 99 ? "99+" : count}
+        {shortCount(count)}
       </T>
     </View>
   );

@@ -1,3 +1,4 @@
+import { View } from "react-native";
 import Svg, { Path } from "react-native-svg";
 import { colors } from "./theme";
 
@@ -15,15 +16,12 @@ type LogoProps = {
 };
 
 export function Logo({ inverse = false, height = 36 }: LogoProps) {
+  const size = { width: (height * WIDTH) / HEIGHT, height };
   return (
-    <Svg
-      width={(height * WIDTH) / HEIGHT}
-      height={height}
-      viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
-      role="img"
-      aria-label="TEMBRA"
-    >
-      <Path d={TEM + BRA} fill={inverse ? colors.primaryForeground : colors.primary} />
-    </Svg>
+    <View accessible role="img" aria-label="TEMBRA" style={size}>
+      <Svg {...size} viewBox={`0 0 ${WIDTH} ${HEIGHT}`}>
+        <Path d={TEM + BRA} fill={inverse ? colors.primaryForeground : colors.primary} />
+      </Svg>
+    </View>
   );
 }

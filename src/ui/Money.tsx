@@ -30,9 +30,15 @@ export const Money = memo(function Money(props: MoneyProps) {
   const [variant, francsVariant] = sizes[size];
   const francs = cdf({ amount, currency, amountCdf });
   const text = { textAlign: align } as const;
+  const isLarge = size === "kpi" || size === "total"; // may not fit beside a phone's large texts
   return (
     <View style={[align === "right" ? styles.right : styles.left, style]}>
-      <T variant={variant} color={strike ? colors.mutedForeground : color} style={[text, strike && styles.struck]}>
+      <T
+        variant={variant}
+        color={strike ? colors.mutedForeground : color}
+        {...(isLarge && { numberOfLines: 1, adjustsFontSizeToFit: true })}
+        style={[text, strike && styles.struck]}
+      >
         {format(amount, currency)}
       </T>
       {francs && (

@@ -48,7 +48,7 @@ export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
         {name}
       </T>
       <View style={styles.foot}>
-        <T variant="num" numberOfLines={1} style={styles.price}>
+        <T variant="num" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.6} style={styles.price}>
           {price}
         </T>
         <View style={[styles.disc, isInCart && styles.inCart]}>

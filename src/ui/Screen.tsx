@@ -5,7 +5,6 @@ import {
   Animated,
   KeyboardAvoidingView,
   Platform,
-  RefreshControl,
   type ScrollView,
   type StyleProp,
   StyleSheet,
@@ -16,6 +15,7 @@ import {
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { IconButton } from "./IconButton";
+import { PullToRefresh } from "./PullToRefresh";
 import { ScreenTitle } from "./ScreenTitle";
 import { T } from "./T";
 import { useCreateReserve, useTabBarInset } from "./tabInsets";
@@ -129,14 +129,13 @@ export function Screen({
         <Animated.ScrollView
           ref={scrollRef}
           keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          // A browser scrolls by itself to the field that takes the focus, which would take it away again.
+          keyboardDismissMode={Platform.OS === "web" ? "none" : "on-drag"}
           scrollEventThrottle={16}
           onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
             useNativeDriver: Platform.OS !== "web",
           })}
-          refreshControl={
-            onRefresh && <RefreshControl refreshing={refreshing} onRefresh={onRefresh} colors={[colors.primary]} />
-          }
+          refreshControl={onRefresh && <PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />}
           contentContainerStyle={[
             styles.content,
             {

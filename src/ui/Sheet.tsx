@@ -1,8 +1,7 @@
 import X from "lucide-react-native/icons/x";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import {
   Animated,
-  Easing,
   KeyboardAvoidingView,
   Modal,
   Platform,
@@ -16,9 +15,8 @@ import { useTranslations } from "use-intl";
 import { IconButton } from "./IconButton";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
-import { colors, GUTTER, motion, radius, shadow, spacing } from "./theme";
-import { useDragDown } from "./useDragDown";
-import { useReducedMotion } from "./useReducedMotion";
+import { colors, GUTTER, radius, shadow, spacing } from "./theme";
+import { useSheetMotion } from "./useSheetMotion";
 
 export type SheetProps = {
   visible: boolean;
@@ -30,17 +28,6 @@ export type SheetProps = {
   dismissible?: boolean;
   children?: ReactNode;
 };
-
-const FAR = 96; // points: a drag that asks to close
-const QUICK = 900; // points a second: a flick that does
-
-const slide = (value: Animated.Value, toValue: number, isEntering: boolean) =>
-  Animated.timing(value, {
-    toValue,
-    duration: isEntering ? motion.base : motion.fast,
-    easing: isEntering ? Easing.out(Easing.cubic) : Easing.in(Easing.cubic),
-    useNativeDriver: Platform.OS !== "web",
-  });
 
 /** A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no touch. */
 export function Sheet({
@@ -56,37 +43,16 @@ export function Sheet({
   const t = useTranslations("app.ui.common");
   const { height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
-  const isReduced = useReducedMotion();
-  const [isMounted, setMounted] = useState(visible);
-  const [progress] = useState(() => new Animated.Value(0));
-  const [drag] = useState(() => new Animated.Value(0));
   const [footerHeight, setFooterHeight] = useState(0);
-  if (visible && !isMounted) setMounted(true);
-  useEffect(() => {
-    if (visible) drag.setValue(0);
-    slide(progress, visible ? 1 : 0, visible).start(({ finished }) => {
-      if (finished && !visible) setMounted(false);
-    });
-  }, [visible, progress, drag]);
-
-  const ask = () => {
-    if (dismissible && visible) onClose();
-  };
-  const head = useDragDown(
-    dismissible && visible,
-    (distance) => drag.setValue(distance),
-    (distance, speed) => {
-      if (distance > FAR || speed > QUICK) ask();
-      else slide(drag, 0, true).start();
-    },
-  );
+  const motion = useSheetMotion({ visible, travel: height / 2, onClose, dismissible });
+  const { isMounted, ask } = motion;
   if (!isMounted) return null;
 
-  const rise = progress.interpolate({ inputRange: [0, 1], outputRange: [height / 2, 0] });
   const Body = scroll ? ScrollView : View;
   const body = scroll
     ? { contentContainerStyle: styles.body, bounces: false, keyboardShouldPersistTaps: "handled" as const }
     : {};
+  const bottom = Math.max(insets.bottom, 12);
   return (
     <Modal
       transparent
@@ -99,21 +65,15 @@ export function Sheet({
     >
       <KeyboardAvoidingView behavior="padding" style={[styles.window, !visible && styles.deaf]}>
         <Animated.View
-          style={[styles.scrim, { opacity: progress }]}
+          style={[styles.scrim, motion.scrim]}
           aria-hidden
           onStartShouldSetResponder={() => true}
           onResponderRelease={ask}
         />
         <Animated.View
-          style={[
-            styles.panel,
-            { maxHeight: height - insets.top - 24, paddingBottom: Math.max(insets.bottom, 12) },
-            isReduced
-              ? { opacity: progress, transform: [{ translateY: drag }] }
-              : { transform: [{ translateY: Animated.add(rise, drag) }] },
-          ]}
+          style={[styles.panel, { maxHeight: height - insets.top - 24, paddingBottom: bottom }, motion.panel]}
         >
-          <View style={styles.head} {...head}>
+          <View style={styles.head} {...motion.head}>
             <View style={styles.handle} />
             <View style={styles.titleRow}>
               <View style={styles.titles}>
@@ -142,7 +102,7 @@ export function Sheet({
           )}
         </Animated.View>
       </KeyboardAvoidingView>
-      {visible && <ToastHost above={footer ? footerHeight + insets.bottom : insets.bottom + spacing.sm} />}
+      {visible && <ToastHost above={footer ? footerHeight + bottom : insets.bottom + spacing.sm} />}
     </Modal>
   );
 }
@@ -154,6 +114,7 @@ const styles = StyleSheet.create({
   panel: {
     width: "100%",
     maxWidth: 640,
+    flexShrink: 1, // to what the keyboard leaves
     alignSelf: "center",
     backgroundColor: colors.card,
     borderTopLeftRadius: radius.sheet,

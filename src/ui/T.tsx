@@ -1,12 +1,12 @@
-import { StyleSheet, Text, type TextProps, type TextStyle, useWindowDimensions } from "react-native";
+import { Platform, StyleSheet, Text, type TextProps, type TextStyle, useWindowDimensions } from "react-native";
 import { colors, fonts } from "./theme";
 
 /** The phone's font size enlarges a text up to this factor. */
 export const MAX_FONT_SCALE = 1.6;
 /** Above 1: shows every text as on a phone set to that font scale. For trials only. */
 export const DEV_FONT_SCALE = Number(process.env.EXPO_PUBLIC_FONT_SCALE ?? 1);
-/** Text inputs merge it into their style; the browser draws an outline of its own around them. */
-export const NO_WEB_OUTLINE: TextStyle = {};
+/** For the style of text inputs, whose frame shows the focus: a browser draws an outline of its own inside of it. */
+export const NO_WEB_OUTLINE: TextStyle = Platform.OS === "web" ? ({ outlineStyle: "none" } as object) : {};
 
 const figures = { fontVariant: ["tabular-nums"] } satisfies TextStyle;
 const face = (fontFamily: string, fontSize: number, lineHeight: number, more?: TextStyle): TextStyle => ({

@@ -60,7 +60,9 @@ function Shown({ head }: { head?: QueuedToast }) {
   if (!shown) return null;
   const rise = progress.interpolate({ inputRange: [0, 1], outputRange: [16, 0] });
   return (
-    <Animated.View style={[styles.bar, { opacity: progress, transform: [{ translateY: rise }] }]}>
+    <Animated.View
+      style={[styles.bar, isLeaving && styles.deaf, { opacity: progress, transform: [{ translateY: rise }] }]}
+    >
       <Toast key={shown.id} toast={shown} />
     </Animated.View>
   );
@@ -107,6 +109,7 @@ function Toast({ toast: shown }: { toast: QueuedToast }) {
 const styles = StyleSheet.create({
   host: { position: "absolute", left: 16, right: 16, alignItems: "center", pointerEvents: "box-none" },
   bar: { width: "100%", maxWidth: 560 },
+  deaf: { pointerEvents: "none" }, // a second tap would run the action again
   row: {
     minHeight: 52,
     flexDirection: "row",

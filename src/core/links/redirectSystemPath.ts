@@ -12,7 +12,7 @@ export function redirectSystemPath({ path }: { path: string; initial: boolean })
     if (verdict.k === "route") return verdict.route;
     retenirDestination(verdict.route);
   } catch (failure) {
-    console.warn("[links]", failure);
+    console.warn("[liens]", failure);
   }
   return ROUTE_APP_ACCUEIL;
 }

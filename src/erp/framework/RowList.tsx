@@ -53,7 +53,7 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
     <List<Cell<Row>>
       data={cellsOf(list.items, heading)}
       renderItem={({ item: { row, index, count, heading: title } }) => (
-        <>
+        <View style={{ paddingHorizontal: gutter }}>
           {title !== undefined && (
             <View style={styles.caption}>
               <ListCaption>{title}</ListCaption>
@@ -62,10 +62,10 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
           <GroupedCell position={groupPosition(index, count)} inset={inset}>
             {children(row)}
           </GroupedCell>
-        </>
+        </View>
       )}
-      ListHeaderComponent={<View style={styles.header}>{header}</View>}
-      ListEmptyComponent={<>{fallback}</>}
+      ListHeaderComponent={<View style={[styles.header, { paddingHorizontal: gutter }]}>{header}</View>}
+      ListEmptyComponent={<View style={{ paddingHorizontal: gutter }}>{fallback}</View>}
       ListFooterComponent={<LoadingMore visible={!!list.query?.isFetchingNextPage} />}
       refreshing={refreshing}
       onRefresh={onRefresh}
@@ -74,7 +74,7 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
       onStartReached={list.loadPrevious}
       keepPosition={!!list.loadPrevious}
       keyboardDismissMode="on-drag"
-      contentContainerStyle={[styles.content, { paddingHorizontal: gutter, paddingBottom: reserve }]}
+      contentContainerStyle={{ ...styles.content, paddingBottom: reserve }}
     />
   );
 }

@@ -8,7 +8,14 @@ import { RECORDS, type RecordKind, type RecordName } from "./recordKinds";
 import { useWaiting } from "./useWaiting";
 
 /** Where writes go. Plain data: nothing is read for it. The key ends in the record's id. */
-export type Place<T = unknown> = { path: string; key: QueryKey; refresh: QueryKey[]; list?: string; data?: T };
+export type Place<T = unknown> = {
+  path: string;
+  key: QueryKey;
+  refresh: QueryKey[];
+  list?: string; // where its screens leave to
+  screen?: string; // "/erp/kivu/contacts/[id]"
+  data?: T;
+};
 export type RecordState<T> = Place<T> & {
   list: string; // where its screens leave to when nothing lies beneath
   query: UseQueryResult<T>; // data may be a row of a list at first, query.data never is
@@ -39,6 +46,7 @@ export function placeOf(space: string, name: RecordName, id: number): Place & { 
       ...refresh.map((part) => ["erp", space, ...part.split("/")]),
       ...(chatter && !isNew ? [chatterKey(space, chatter, id)] : []),
     ],
+    screen: `/erp/${space}/${route}`,
     list: `/erp/${space}/${list ?? route.replace(/\/\[\w+\]$/, "")}`,
   };
 }

@@ -13,8 +13,8 @@ export const useErpContext = (space: string, options: ReadOptions<ErpContext> = 
 export const useCompanyName = (space: string): string | undefined => useErpContext(space).data?.company.name;
 
 /** What the person may do in one app. */
-export const useRights = (space: string, app: string) =>
-  useQuery(erpRead<AppRights>(space, [app, "rights"], `${app}/rights`, { fresh: CONTEXT_FRESH }));
+export const useRights = (space: string, app: string, options: ReadOptions<AppRights> = {}) =>
+  useQuery(erpRead<AppRights>(space, [app, "rights"], `${app}/rights`, { fresh: CONTEXT_FRESH, ...options }));
 
 /** Numbers of pieces, hours and the like: no more digits than there are. */
 export function useQuantity() {

@@ -1,12 +1,17 @@
 import { readdirSync, readFileSync } from "node:fs";
-import { renderRouter, waitFor } from "expo-router/testing-library";
+import { router } from "expo-router";
+import { LinkingContext } from "expo-router/react-navigation";
+import { act, renderRouter, waitFor } from "expo-router/testing-library";
+import { type ComponentProps, use } from "react";
 import { Text } from "react-native";
 import { IntlProvider } from "use-intl";
 import type { AccountPrincipal, Principal, SpaceUserPrincipal } from "@/contract/mobile";
 import { CurrentSpaceProvider } from "@/core/currentSpace";
+import { localStore } from "@/core/localStore";
 import { observable } from "@/core/observable";
 import { MESSAGES } from "@/messages";
 import { RootNavigator } from "@/shell/RootNavigator";
+import { openLink } from "./links";
 
 const mockAuth = observable({
   status: "signedOut",
@@ -29,6 +34,8 @@ const employee: Principal = { kind: "space_user", name: "Aline", login: "aline",
 const owner = { kind: "account", name: "Bea", isTeam: false, spaces: [space] } as unknown as AccountPrincipal;
 const teamMember = { ...owner, isTeam: true };
 
+const INCIDENT = "0a1b2c3d-1111-2222-3333-444455556666";
+
 const signIn = (principal: Principal) => mockAuth.set({ status: "signedIn", principal, principalKey: principal.name });
 const signOut = () => mockAuth.set({ status: "signedOut", principal: null, principalKey: null });
 
@@ -46,10 +53,26 @@ const tree = Object.fromEntries(
 tree._layout = () => (
   <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
     <CurrentSpaceProvider>
+      <LinkingProbe />
       <RootNavigator />
     </CurrentSpaceProvider>
   </IntlProvider>
 );
+
+let linking: ComponentProps<typeof LinkingContext>["value"]["options"];
+const LinkingProbe = () => {
+  linking = use(LinkingContext).options;
+  return null;
+};
+
+/** Opens the app at an address. `shown` waits until another one is open. */
+function open(address: string, principal: Principal | null) {
+  if (principal) signIn(principal);
+  else signOut();
+  const { getPathname } = renderRouter(tree, { initialUrl: address }) as unknown as { getPathname(): string };
+  return { shown: (path: string) => waitFor(() => expect(getPathname()).toBe(path)) };
+}
+const goBack = () => act(() => router.back());
 
 test.each([
   ["/", null, "/bienvenue"],
@@ -62,9 +85,62 @@ test.each([
   ["/incidents", employee, "/accueil"],
   ["/admin/tableau", teamMember, "/admin/tableau"],
   ["/admin/tableau", owner, "/accueil"],
-])("the link %s, opened by %j, shows %s", async (address, principal, shown) => {
-  if (principal) signIn(principal);
-  else signOut();
-  const { getPathname } = renderRouter(tree, { initialUrl: address }) as unknown as { getPathname(): string };
-  await waitFor(() => expect(getPathname()).toBe(shown));
+])("the link %s, opened by %j, shows %s", async (address, principal, path) => {
+  await open(address, principal).shown(path);
+});
+
+test("a link to an incident waits for the sign-in, and has the list beneath it", async () => {
+  const { shown } = open(`tembra://incidents/${INCIDENT}`, null);
+  await shown("/bienvenue");
+  act(() => signIn(owner));
+  await shown(`/incidents/${INCIDENT}`);
+  goBack();
+  await shown("/accueil");
+});
+
+test("a link that comes while the app runs leaves one set of tabs", async () => {
+  const { shown } = open("/", owner);
+  await shown("/accueil");
+  act(() => router.push("/erp/kivu/ventes/9"));
+  await act(async () => mockLink({ url: `tembra://incidents/${INCIDENT}` }));
+  await shown(`/incidents/${INCIDENT}`);
+  goBack();
+  await shown("/accueil");
+  expect(router.canGoBack()).toBe(false);
+});
+
+test("whoever is signed out inside the app meets the welcome screen, with nothing beneath", async () => {
+  const { shown } = open("/", employee);
+  await shown("/accueil");
+  act(() => router.push("/erp/kivu/ventes/9"));
+  await shown("/erp/kivu/ventes/9");
+  act(signOut);
+  await shown("/bienvenue");
+  expect(router.canGoBack()).toBe(false);
+});
+
+test("a space's discussions are the Chats tab, with that space chosen", async () => {
+  const { shown } = open("/", { ...owner, spaces: [space, { ...space, subdomain: "goma" }] });
+  await shown("/accueil");
+  act(() => openLink("/erp/goma/discussions"));
+  await shown("/discussions");
+  expect(await localStore.getJSON("tembra.workspace.Bea")).toEqual({ space: "goma" });
+});
+
+test("every address opens its own screen", async () => {
+  await open("/", employee).shown("/accueil");
+  const screens = routes.map(({ route }) => route).filter((route) => !/(^|\/)(_layout|\+[\w-]+)$/.test(route));
+  const leafOf = (address: string) => {
+    const names: string[] = [];
+    let state = linking?.getStateFromPath?.(address, linking.config);
+    while (state) {
+      const { name, state: inner } = state.routes.at(-1)!;
+      names.push(name);
+      state = inner;
+    }
+    return names.slice(1).join("/"); // the first is the root layout
+  };
+  const addressOf = (route: string) => `/${route.replace(/\([\w-]+\)\/|\/?index$/g, "").replace(/\[\w+\]/g, "7")}`;
+  expect(screens).toHaveLength(150);
+  expect(screens.map((route) => leafOf(addressOf(route)))).toEqual(screens);
 });

@@ -8,6 +8,8 @@ import {
   StackActions,
   TabActions,
 } from "expo-router/react-navigation";
+import { createRef } from "react";
+import type { View } from "react-native";
 import { observable } from "@/core/observable";
 import { openLink, startAt } from "./links";
 
@@ -27,7 +29,7 @@ export const TAB_HREFS = {
   compte: "/compte",
 } as const satisfies Record<TabKey, Href>;
 
-type TabsNavigation = Pick<BottomTabBarProps, "state" | "navigation">;
+export type TabsNavigation = Pick<BottomTabBarProps, "state" | "navigation">;
 /** What a screen offers to create. `network`: "queue" works offline too. */
 export type CreateAction = { label: string; network: "queue" | "required"; onPress: () => void };
 
@@ -42,27 +44,33 @@ export const shell = observable({
   outerNav: null as NavigationProp<ParamListBase> | null, // of the stack that the tabs lie in
 });
 
+/** The Menu button's view: the menu gives the screen reader back to it. */
+export const menuButtonRef = createRef<View>();
+
 export function tabOfRoute(name: string): TabKey | null {
   const keys = Object.keys(TAB_ROUTES) as TabKey[];
   return keys.find((key) => TAB_ROUTES[key] === name) ?? null;
 }
 
-export function currentTab(): TabKey | null {
-  const state = shell.get().tabsNav?.state;
+// A component that follows the tabs gives them as it read them from the store.
+export function currentTab(tabs: TabsNavigation | null = shell.get().tabsNav): TabKey | null {
+  const state = tabs?.state;
   return tabOfRoute(state?.routes[state.index]?.name ?? "");
 }
 
+export type TopScreen = { name: string; params: Record<string, unknown> };
 /** The screen on top of a tab's stack; null for a tab that has not been shown. */
-export function topOfTab(tab: TabKey): { name: string; params: object } | null {
-  const stack = stackOf(tab);
+export function topOfTab(tab: TabKey, tabs: TabsNavigation | null = shell.get().tabsNav): TopScreen | null {
+  const stack = stackOf(tab, tabs);
   const top = stack?.routes.at(stack.index ?? -1);
-  return top ? { name: top.name, params: top.params ?? {} } : null;
+  return top ? { name: top.name, params: { ...top.params } } : null;
 }
 
 export function popTabToRoot(tab: TabKey): void {
-  const stack = stackOf(tab);
+  const { tabsNav } = shell.get();
+  const stack = stackOf(tab, tabsNav);
   if (!stack?.key || !stack.index) return;
-  shell.get().tabsNav?.navigation.dispatch({ ...StackActions.popToTop(), target: stack.key });
+  tabsNav?.navigation.dispatch({ ...StackActions.popToTop(), target: stack.key });
 }
 
 /** Shows a tab as it was left, or at its first screen. */
@@ -102,8 +110,11 @@ export function anchorTab(tab: TabKey): void {
   tabsNav.navigation.dispatch({ ...TabActions.jumpTo(TAB_ROUTES[tab]), target: tabsNav.state.key });
 }
 
-const stackOf = (tab: TabKey): NavigationState | PartialState<NavigationState> | undefined =>
-  shell.get().tabsNav?.state.routes.find(({ name }) => name === TAB_ROUTES[tab])?.state;
+const stackOf = (
+  tab: TabKey,
+  tabs: TabsNavigation | null,
+): NavigationState | PartialState<NavigationState> | undefined =>
+  tabs?.state.routes.find(({ name }) => name === TAB_ROUTES[tab])?.state;
 
 /** Closes the menu and the screens above the tabs. False: no tabs were open, and the app starts at the address. */
 function reachTabs(href: Href): boolean {

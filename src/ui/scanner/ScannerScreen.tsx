@@ -5,7 +5,7 @@ import Flashlight from "lucide-react-native/icons/flashlight";
 import FlashlightOff from "lucide-react-native/icons/flashlight-off";
 import Keyboard from "lucide-react-native/icons/keyboard";
 import { useEffect, useState } from "react";
-import { AccessibilityInfo, AppState, StatusBar, StyleSheet, View } from "react-native";
+import { AccessibilityInfo, AppState, Platform, StatusBar, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { Button } from "@/ui/Button";
@@ -19,6 +19,9 @@ import { SCAN_FORMATS, scanRequest } from "./useScanner";
 import { useScanResult } from "./useScanResult";
 import { Viewfinder } from "./Viewfinder";
 
+/** Where a browser can't tell codes itself, the camera module would fetch a reader from a public server. */
+const CAN_READ = Platform.OS !== "web" || "BarcodeDetector" in globalThis;
+
 /** Reads one code for the screen that asked for it. */
 export function ScannerScreen() {
   const { request } = useLocalSearchParams<{ request?: string }>();
@@ -31,7 +34,7 @@ function Scanner({ request }: { request?: string }) {
   const [options] = useState(() => scanRequest(request));
   const [permission, askPermission] = useScannerPermission();
   const [isManual, setManual] = useState(false);
-  const [hasFailed, setFailed] = useState(false);
+  const [hasFailed, setFailed] = useState(!CAN_READ);
   const [isLit, setLit] = useState(false);
   const [result, finish] = useScanResult(request);
   const title = options.title ?? t("title");

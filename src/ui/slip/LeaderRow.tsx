@@ -59,7 +59,11 @@ export const LeaderRow = memo(function LeaderRow(props: LeaderRowProps) {
             />
           </Svg>
         </View>
-        <T variant="num" color={strike ? colors.mutedForeground : valueColor} style={strike && styles.struck}>
+        <T
+          variant="num"
+          color={strike ? colors.mutedForeground : valueColor}
+          style={[styles.value, strike && styles.struck]}
+        >
           {value}
         </T>
       </View>
@@ -95,5 +99,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "flex-end", gap: 8 },
   label: { flexShrink: 1 },
   leader: { flex: 1, minWidth: 16, height: 2, marginBottom: 5 },
+  value: { flexShrink: 0 }, // a browser would break it
   struck: { textDecorationLine: "line-through" },
 });

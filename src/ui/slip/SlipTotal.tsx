@@ -29,7 +29,7 @@ export function SlipTotal(props: SlipTotalProps) {
         numberOfLines={Platform.OS === "web" ? undefined : 1} // a browser would cut the amount, not shrink it
         adjustsFontSizeToFit
         minimumFontScale={0.6}
-        style={text}
+        style={[text, styles.amount]}
       >
         {format(amount, currency)}
       </T>
@@ -51,5 +51,6 @@ export function SlipTotal(props: SlipTotalProps) {
 const styles = StyleSheet.create({
   total: { gap: 2, alignItems: "flex-start" },
   right: { alignItems: "flex-end" },
+  amount: { maxWidth: "100%" },
   status: { marginTop: 8 }, // 10 with the gap
 });

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { NotBuiltTab as default } from "@/shell/NotBuiltTab";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ContactDetailScreen as default } from "@/erp/contacts/ContactDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ContactEdit as default } from "@/erp/contacts/ContactEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ContactsList as default } from "@/erp/contacts/ContactsList";

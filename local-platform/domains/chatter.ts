@@ -1,0 +1,72 @@
+// What was planned, said and filed before today.
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { ACTIVITY_TYPES, activities, attachments, messages, usersOf } from "../chatter";
+import { now } from "../clock";
+import type { Domain } from "../domain";
+import { pdf } from "../pdf";
+import { contacts } from "./contacts";
+
+const HOUR = 3_600_000; // milliseconds
+const SUMMARIES = [
+  "Relancer pour la facture",
+  "Confirmer la livraison",
+  "Proposer le nouveau tarif",
+  "Mettre à jour la fiche",
+  "",
+];
+const NOTES = [
+  "A demandé un délai jusqu'à la fin du mois.",
+  "Préfère être appelé après 15 h.",
+  "Livraison reçue complète, carton 3 un peu abîmé.",
+  "Paiement promis par Mobile Money.",
+  "Nouveau gérant depuis lundi : demander Chantal.",
+];
+/** The contact with a chatter worth looking at: the first after the space's own company. */
+const BUSY = { kind: "partner", recordId: 2 };
+
+export const chatterDomain: Domain = {
+  lookups: { user: { rows: usersOf, option: ({ name }: { name: string }) => ({ label: name }) } },
+  sample(space, { times, pick, int, day, chance }) {
+    const [manager, cashier] = space.employees;
+    const logins = [manager!.login, manager!.login, cashier!.login];
+    const hoursAgo = (hours: number) => new Date(now().getTime() - hours * HOUR).toISOString();
+    const say = (hours: number, more: Partial<Parameters<ReturnType<typeof messages>["add"]>[0]>) =>
+      messages(space).add({ ...BUSY, date: hoursAgo(hours), author: manager!.name, body: "", ...more });
+
+    times(43, (index) => say(1000 - index * 20, { body: pick(NOTES), ...(chance(0.7) && { isNote: true }) }));
+    const photo = readFileSync(join(__dirname, "../../assets/icon.png"));
+    const files = [
+      { name: "Contrat de fourniture.pdf", type: "application/pdf", bytes: pdf("Contrat de fourniture") },
+      { name: "Enseigne du magasin.png", type: "image/png", bytes: photo },
+    ].map((file) => attachments(space).add({ ...BUSY, ...file }).id);
+    say(50, { body: "Contrat signé, et une photo de l'enseigne pour le livreur.", fileIds: files });
+    say(26, {
+      author: undefined,
+      tracking: [
+        { field: "Ville", from: null, to: "Goma" },
+        { field: "Téléphone", from: "+243 81 000 0000", to: "+243 99 123 4567" },
+      ],
+    });
+    say(3, { author: cashier!.name, isNote: true, body: NOTES[1] });
+
+    const plan = (recordId: number, deadline: string, summary = pick(SUMMARIES)) =>
+      activities(space).add({
+        kind: "partner",
+        recordId,
+        typeId: pick(ACTIVITY_TYPES).id,
+        deadline,
+        summary,
+        note: chance(0.3) ? pick(NOTES) : "",
+        login: pick(logins),
+      });
+    for (const [from, summary] of [
+      [-2, SUMMARIES[0]],
+      [0, SUMMARIES[1]],
+      [5, ""],
+    ] as const)
+      plan(2, day(from, from), summary);
+    const last = contacts(space).all().length;
+    times(92, () => plan(int(3, last), day(-6, 30)));
+  },
+};

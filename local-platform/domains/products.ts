@@ -1,0 +1,131 @@
+// What is sold, bought, counted and made: the till and half of the domains read it.
+import type { SalesCatalog, SalesCatalogItem } from "../../src/contract/ventes";
+import type { Domain } from "../domain";
+import { by } from "../lists";
+import type { Space } from "../people";
+import { get } from "../routes";
+import { type Row, table } from "../store";
+
+export type Unit = Row & { name: string; family: "count" | "weight" | "volume" }; // one converts into another of its family
+export type Tax = Row & { name: string; percent: number; use: "sale" | "purchase"; priceInclude: boolean };
+export type Product = Row & {
+  name: string;
+  code: string;
+  barcode: string;
+  price: number; // in the space's currency
+  uomId: number;
+  taxIds: number[]; // of a sale
+  saleOk: boolean;
+  purchaseOk: boolean;
+  stockable: boolean;
+  tracking: "none" | "lot" | "serial";
+};
+export const products = table<Product>("product");
+export const units = table<Unit>("unit");
+export const taxes = table<Tax>("tax");
+
+const catalogItem =
+  (space: Space) =>
+  ({ id, name, code, barcode, price, uomId, taxIds }: Product): SalesCatalogItem => ({
+    id,
+    name,
+    code,
+    barcode,
+    price,
+    uom: units(space).get(uomId).name,
+    taxPercent: taxIds.reduce((sum, taxId) => sum + taxes(space).get(taxId).percent, 0),
+  });
+const catalog = (space: Space) =>
+  products(space)
+    .where(({ saleOk }) => saleOk)
+    .map(catalogItem(space));
+
+const UNITS = [
+  ["Unité", "count"],
+  ["Boîte de 10", "count"],
+  ["Carton de 24", "count"],
+  ["kg", "weight"],
+  ["g", "weight"],
+  ["L", "volume"],
+] as const;
+const VAT = 16; // per cent
+
+/** Names, forms and the unit they are counted in. */
+const RANGES = {
+  pharmacy: {
+    count: 2000,
+    names: ["Paracétamol", "Amoxicilline", "Savon", "Sérum salé", "Vitamine C", "Quinine", "Coton", "Sirop", "Gants"],
+    forms: ["250 mg", "500 mg", "boîte de 100", "flacon"],
+  },
+  bakery: {
+    count: 60,
+    names: ["Pain carré", "Baguette", "Croissant", "Beignet", "Gâteau", "Farine"],
+    forms: ["nature", "au lait", "au sucre", "complet"],
+  },
+};
+
+export const productsDomain: Domain = {
+  routes: [
+    get("ventes/catalog", null, (_, { space }): SalesCatalog => {
+      return { currency: space.currency, items: catalog(space).sort(by(({ name }) => name)) };
+    }),
+  ],
+  lookups: {
+    product: {
+      rows: (space) => products(space).all(),
+      option: ({ name, code, uomId, tracking }: Product, space) => ({
+        label: name,
+        detail: code,
+        extra: { uomId, uom: units(space).get(uomId).name, tracking },
+      }),
+      filters: {
+        sale: ({ saleOk }: Product) => saleOk,
+        purchase: ({ purchaseOk }: Product) => purchaseOk,
+        storable: ({ stockable }: Product) => stockable,
+        expense: ({ stockable }: Product) => !stockable,
+        manufacture: ({ stockable }: Product) => stockable,
+      },
+    },
+    uom: {
+      rows: (space) => units(space).all(),
+      option: ({ name }: Unit) => ({ label: name }),
+      isBelow: ({ family }: Unit, unitId, space) => family === units(space).find(unitId)?.family,
+    },
+    tax: {
+      rows: (space) => taxes(space).all(),
+      option: ({ name, percent, priceInclude }: Tax) => ({
+        label: name,
+        detail: `${percent} %`,
+        extra: { amount: percent, priceInclude },
+      }),
+      filters: { sale: ({ use }: Tax) => use === "sale", purchase: ({ use }: Tax) => use === "purchase" },
+    },
+  },
+  preload: { products: { rows: catalog } },
+  setup(space) {
+    for (const [name, family] of UNITS) units(space).add({ name, family });
+    for (const use of ["sale", "purchase"] as const) {
+      taxes(space).add({ name: `TVA ${VAT} %`, percent: VAT, use, priceInclude: false });
+      taxes(space).add({ name: "Exonéré", percent: 0, use, priceInclude: false });
+    }
+  },
+  sample(space, { times, pick, price, chance }) {
+    const { count, names, forms } = RANGES[space.currency === "CDF" ? "bakery" : "pharmacy"];
+    const rate = space.currency === "CDF" ? 1000 : 1;
+    times(count, (index) => {
+      const isTaxed = chance(0.8);
+      products(space).add({
+        name: `${pick(names)} ${pick(forms)} n° ${index + 1}`,
+        code: `ART-${String(index + 1).padStart(4, "0")}`,
+        barcode: String(6_001_000_000_000 + index),
+        price: price(0.5, 40) * rate,
+        uomId: chance(0.9) ? 1 : 2,
+        taxIds: [isTaxed ? 1 : 2],
+        saleOk: chance(0.97),
+        purchaseOk: chance(0.8),
+        stockable: chance(0.95),
+        tracking: chance(0.05) ? "lot" : "none",
+      });
+    });
+  },
+};

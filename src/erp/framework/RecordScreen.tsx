@@ -1,0 +1,58 @@
+import type { ReactNode } from "react";
+import type { ChatterKind } from "@/contract/chatter";
+import { refreshed, usePullRefresh } from "@/offline/reads";
+import { OfflineBanner } from "@/ui/OfflineBanner";
+import { Screen } from "@/ui/Screen";
+import { ActionBar } from "./ActionBar";
+import { Chatter } from "./chatter/Chatter";
+import { leaveScreen } from "./open";
+import { PendingWriteNote } from "./PendingWriteNote";
+import { hasRecordActions, type RecordAction } from "./recordActions";
+import type { RecordState } from "./records";
+
+type RecordScreenProps = {
+  record: RecordState<unknown>;
+  title?: string;
+  eyebrow?: string;
+  label?: string;
+  actions?: RecordAction[];
+  head?: ReactNode; // over the pending-write note: status bar, identity
+  waiting?: string; // the pending-write note; "": none
+  chatter?: number | false; // its id, where it isn't the record's; false: none
+  children: ReactNode;
+};
+
+/** A record as the phone has it: its state, its content, its chatter, and what can be done with it. */
+export function RecordScreen(props: RecordScreenProps) {
+  const { record, title, eyebrow, label, actions = [], head, waiting, chatter, children } = props;
+  const { refreshing, onRefresh } = usePullRefresh(() =>
+    Promise.all([record.query.refetch(), refreshed(...chatterOf(record))]),
+  );
+  return (
+    <Screen
+      back={() => leaveScreen(record.list)}
+      title={title}
+      eyebrow={eyebrow}
+      label={label}
+      refreshing={refreshing}
+      onRefresh={onRefresh}
+      footer={hasRecordActions(actions) && <ActionBar actions={actions} />}
+    >
+      <OfflineBanner />
+      {head}
+      {record.pending && waiting !== "" && <PendingWriteNote label={waiting} />}
+      {children}
+      {chatter !== false && <RecordChatter record={record} id={chatter} />}
+    </Screen>
+  );
+}
+
+/** Which chatter a record has stands among what its writes refresh. */
+function RecordChatter({ record, id }: { record: RecordState<unknown>; id?: number }) {
+  const [key] = chatterOf(record);
+  if (!key) return null;
+  const [, space, , kind, own] = key as [string, string, string, ChatterKind, number];
+  return <Chatter space={space} kind={kind} id={id ?? own} />;
+}
+
+const chatterOf = ({ refresh }: RecordState<unknown>) => refresh.filter((key) => key[2] === "chatter");

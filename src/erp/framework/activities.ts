@@ -1,0 +1,72 @@
+import ClipboardCheck from "lucide-react-native/icons/clipboard-check";
+import ListTodo from "lucide-react-native/icons/list-todo";
+import Mail from "lucide-react-native/icons/mail";
+import Phone from "lucide-react-native/icons/phone";
+import Upload from "lucide-react-native/icons/upload";
+import Users from "lucide-react-native/icons/users";
+import { useTranslations } from "use-intl";
+import { daysBetween, useDates } from "@/core/dates";
+import { useErrorText, type Wording } from "@/core/errorText";
+import type { OutboxItem } from "@/offline/outbox/records";
+import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+import type { Icon } from "@/ui/icon";
+import { toast } from "@/ui/toast";
+import { applyPatches, type CachePatch } from "./cachePatch";
+
+type ActivityMark = {
+  id: number;
+  title: string; // in the outbox's lists
+  feedback?: string;
+  patch?: CachePatch[]; // what shows at once, in the lists that hold the activity
+};
+
+const ICONS: Partial<Record<string, Icon>> = {
+  todo: ListTodo,
+  call: Phone,
+  meeting: Users,
+  email: Mail,
+  upload: Upload,
+  approval: ClipboardCheck,
+};
+export const activityIcon = (kind: string): Icon => ICONS[kind] ?? ListTodo;
+
+/** Activities whose mark still waits for the network. They show nowhere: a list that is read meanwhile has them again. */
+export function markedDone(items: Pick<OutboxItem, "path">[], space: string): Set<number> {
+  const ids = items
+    .filter(({ path }) => path.startsWith(`/erp/${space}/`))
+    .map(({ path }) => path.match(/\/accueil\/activites\/(\d+)\/done$/)?.[1])
+    .filter(Boolean);
+  return new Set(ids.map(Number));
+}
+export const useMarkedDone = (space: string): Set<number> => markedDone(useOutbox().items, space);
+
+/** "3 mars · en retard de 2 j". */
+export function useDueText() {
+  const t = useTranslations("app.coque.activities");
+  const { dayMonth } = useDates();
+  return (deadline: string, today: string): string => {
+    const days = daysBetween(today, deadline);
+    const distance = days < 0 ? t("late", { days: -days }) : days > 0 ? t("dueIn", { days }) : t("dueToday");
+    return `${dayMonth(deadline)} · ${distance}`;
+  };
+}
+
+/** Marks an activity done, from wherever it shows. `wording`: of a refusal. */
+export function useActivityDone(space: string, wording?: Wording): (mark: ActivityMark) => Promise<unknown> {
+  const t = useTranslations("erp.accueil.activity");
+  const errorText = useErrorText();
+  const tellDone = () => toast.show({ message: t("done"), tone: "success" });
+  const { mutateAsync } = useOfflineMutation<ActivityMark>({
+    path: ({ id }) => `/erp/${space}/accueil/activites/${id}/done`,
+    body: ({ feedback }: ActivityMark) => (feedback?.trim() ? { feedback: feedback.trim() } : {}),
+    label: ({ title }) => t("outboxLabel", { title }),
+    invalidate: ["accueil", "badges", "chatter"].map((part) => ["erp", space, part]),
+    optimistic: ({ patch = [] }) => applyPatches(patch),
+    onSent: tellDone,
+    onSaved: tellDone,
+    onQueued: () => toast.show({ message: t("queued") }),
+  });
+  return (mark) =>
+    mutateAsync(mark).catch((failure) => toast.show({ message: errorText(failure, wording), tone: "danger" }));
+}

@@ -1,0 +1,89 @@
+import NotebookPen from "lucide-react-native/icons/notebook-pen";
+import { StyleSheet, View } from "react-native";
+import { useFormatter, useTranslations } from "use-intl";
+import type { ChatterMessage } from "@/contract/chatter";
+import { Avatar } from "@/ui/Avatar";
+import { Button } from "@/ui/Button";
+import { asOne, say } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
+import { WaitingNote } from "./ChatterSection";
+import type { ChatterPlace } from "./data";
+import { fileIcon, useAttachment } from "./useAttachment";
+
+type MessageItemProps = {
+  place: ChatterPlace;
+  message: ChatterMessage;
+  isWhole?: boolean; // all of the text, to select and copy
+};
+
+const NONE = "—";
+
+export function MessageItem({ place, message, isWhole }: MessageItemProps) {
+  const t = useTranslations("app.form.chatter");
+  const format = useFormatter();
+  const { author, kind, body, tracking, attachments } = message;
+  const name = author?.name ?? t("system");
+  const isNote = kind === "note";
+  const date = format.dateTime(new Date(message.date), {
+    day: "numeric",
+    month: "short",
+    hour: "2-digit",
+    minute: "2-digit",
+  });
+  return (
+    <View style={[styles.message, isNote && styles.note]}>
+      <View {...asOne(say(name, isNote && t("note"), date))} style={styles.head}>
+        <Avatar name={name} size={32} />
+        {isNote && (
+          <NotebookPen size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+        )}
+        <T variant="smallStrong" numberOfLines={1} style={styles.name}>
+          {name}
+        </T>
+        <T variant="caption" color={colors.mutedForeground}>
+          {date}
+        </T>
+      </View>
+      {body !== "" && (
+        <T variant="small" numberOfLines={isWhole ? undefined : 4} selectable={isWhole}>
+          {body}
+        </T>
+      )}
+      {tracking.map(({ field, from, to }) => (
+        <T key={field} variant="caption" color={colors.inkSoft} selectable={isWhole}>
+          {t("changed", { field, from: from ?? NONE, to: to ?? NONE })}
+        </T>
+      ))}
+      {attachments.map((file) => (
+        <FileButton key={file.id} place={place} file={file} />
+      ))}
+      {message.id < 0 && <WaitingNote />}
+    </View>
+  );
+}
+
+type FileButtonProps = { place: ChatterPlace; file: ChatterMessage["attachments"][number] };
+
+function FileButton({ place, file }: FileButtonProps) {
+  const { open, busy } = useAttachment(place, file);
+  return (
+    <Button
+      label={file.name}
+      icon={fileIcon(file.mimeType)}
+      variant="neutral"
+      size="md"
+      loading={busy}
+      onPress={open}
+      style={styles.file}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  message: { gap: spacing.xs, paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
+  note: { backgroundColor: colors.background },
+  head: { flexDirection: "row", alignItems: "center", gap: spacing.sm },
+  name: { flex: 1 },
+  file: { alignSelf: "flex-start", maxWidth: "100%" },
+});

@@ -1,0 +1,52 @@
+import NotebookPen from "lucide-react-native/icons/notebook-pen";
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import type { ChatterMessage } from "@/contract/chatter";
+import { useErrorText } from "@/core/errorText";
+import { chatterKey } from "@/erp/framework/records";
+import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
+import { Button } from "@/ui/Button";
+import { Field } from "@/ui/Field";
+import { toast } from "@/ui/toast";
+import { type ChatterPlace, changePage, chatterPath, cut, withMessage } from "./data";
+
+const LONGEST = 4000; // letters that the space takes
+
+export function NoteComposer({ place }: { place: ChatterPlace }) {
+  const t = useTranslations("app.form.chatter");
+  const errorText = useErrorText();
+  const [text, setText] = useState("");
+  const body = text.trim();
+  const { mutateAsync, isPending } = useOfflineMutation<{ body: string }, ChatterMessage>({
+    path: `${chatterPath(place)}/notes`,
+    label: (note) => `${t("note")} · ${cut(note.body)}`,
+    invalidate: [chatterKey(place.space, place.kind, place.id)],
+    onSent: (message) => changePage(place, (page) => withMessage(page, message)),
+  });
+  const add = () =>
+    mutateAsync({ body }).then(
+      () => setText((now) => (now === text ? "" : now)), // what was typed meanwhile stays
+      (failure) => toast.show({ message: errorText(failure), tone: "danger" }),
+    );
+  return (
+    <>
+      <Field
+        label={t("note")}
+        placeholder={t("notePlaceholder")}
+        value={text}
+        onChangeText={setText}
+        maxLength={LONGEST}
+        multiline
+      />
+      <Button
+        label={t("addNote")}
+        icon={NotebookPen}
+        variant="neutral"
+        size="md"
+        disabled={!body}
+        loading={isPending}
+        onPress={add}
+      />
+    </>
+  );
+}

@@ -1,0 +1,81 @@
+import type { ActivityInput, ChatterKind, ChatterMessage, ChatterPage } from "@/contract/chatter";
+import { ERP_CHATTER_KINDS } from "@/contract/chatter";
+import { markedDone } from "@/erp/framework/activities";
+import { chatterKey } from "@/erp/framework/records";
+import type { OutboxItem } from "@/offline/outbox/records";
+import { queryClient } from "@/offline/queryClient";
+import { erpRead } from "@/offline/reads";
+
+/** Whose chatter it is. */
+export type ChatterPlace = { space: string; kind: ChatterKind; id: number };
+/** What the record's chatter is still to get from this phone. */
+export type Pending = {
+  notes: { key: string; body: string; createdAt: number }[]; // newest first
+  activities: { key: string; input: ActivityInput }[];
+  files: { key: string; name: string; type: string }[];
+  done: Set<number>; // activities whose mark waits
+};
+
+export const PAGE = 20; // messages
+
+export const chatterPath = ({ space, kind, id }: ChatterPlace) => `/erp/${space}/chatter/${kind}/${id}`;
+
+export const chatterRead = ({ space, kind, id }: ChatterPlace) =>
+  erpRead<ChatterPage>(space, ["chatter", kind, id], `chatter/${kind}/${id}`, { params: { limit: PAGE } });
+
+export function pendingOf(items: OutboxItem[], place: ChatterPlace): Pending {
+  const { space, kind, id } = place;
+  const at = (path: string) => items.filter((item) => item.path === path);
+  const bodyOf = ({ body }: OutboxItem) => (body ?? {}) as Record<string, unknown>;
+  const isHere = (item: OutboxItem) =>
+    bodyOf(item).resModel === ERP_CHATTER_KINDS[kind] && Number(bodyOf(item).resId) === id;
+  return {
+    notes: at(`${chatterPath(place)}/notes`)
+      .map((item) => ({ key: item.id, body: bodyOf(item).body, createdAt: item.createdAt }))
+      .filter((note): note is Pending["notes"][number] => typeof note.body === "string")
+      .reverse(),
+    activities: at(`${chatterPath(place)}/activities`).map((item) => ({
+      key: item.id,
+      input: item.body as ActivityInput,
+    })),
+    files: at(`/erp/${space}/attachments`)
+      .filter(isHere)
+      .map(({ id: key, files = [] }) => ({ key, name: files[0]?.name ?? "", type: files[0]?.type ?? "" })),
+    done: markedDone(items, space),
+  };
+}
+
+/** Notes that wait, as the history shows them. Their ids, below zero, are nobody else's. */
+export const waitingMessages = ({ notes }: Pending, author?: string): ChatterMessage[] =>
+  notes.map(({ body, createdAt }) => ({
+    id: -createdAt,
+    date: new Date(createdAt).toISOString(),
+    author: author ? { name: author, avatarUrl: null } : null,
+    kind: "note",
+    body,
+    tracking: [],
+    attachments: [],
+  }));
+
+/** The row in a list, in place of the one with its id. */
+const withRow = <Row extends { id: number }>(rows: Row[], row: Row) => [row, ...rows.filter(({ id }) => id !== row.id)];
+
+export const withMessage = (page: ChatterPage, message: ChatterMessage): ChatterPage => ({
+  ...page,
+  messages: withRow(page.messages, message),
+});
+
+export const withActivity = (page: ChatterPage, activity: ChatterPage["activities"][number]): ChatterPage => ({
+  ...page,
+  activities: withRow(page.activities, activity).sort((a, b) => a.deadline.localeCompare(b.deadline) || a.id - b.id),
+});
+
+/** Shows what the space has just confirmed, before the chatter is read again. */
+export const changePage = ({ space, kind, id }: ChatterPlace, change: (page: ChatterPage) => ChatterPage) =>
+  queryClient.setQueryData<ChatterPage>(chatterKey(space, kind, id), (page) => page && change(page));
+
+/** A text on one line of the outbox's lists, 60 letters at most. */
+export function cut(text: string): string {
+  const line = text.replace(/\s+/g, " ").trim();
+  return line.length > 60 ? `${line.slice(0, 59)}…` : line;
+}

@@ -1,0 +1,168 @@
+import { type Href, router, useNavigation } from "expo-router";
+import Lock from "lucide-react-native/icons/lock";
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { useTranslations } from "use-intl";
+import type { z } from "zod";
+import type { AppRights } from "@/contract/fields";
+import type { WriteFile } from "@/core/api";
+import type { ApiError } from "@/core/apiError";
+import { leaveScreen } from "@/erp/framework/open";
+import type { Place, RecordState } from "@/erp/framework/records";
+import { useRights } from "@/erp/framework/space";
+import { type Empty, StateScreen } from "@/erp/framework/states";
+import { useConnectivity } from "@/offline/connectivity";
+import { putAnswer } from "@/offline/reads";
+import { Screen } from "@/ui/Screen";
+import { SkeletonList } from "@/ui/SkeletonList";
+import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
+import { RecordFormScreen } from "./RecordFormScreen";
+import { type Network, type Saved, useRecordForm } from "./useRecordForm";
+import { useWork } from "./useWork";
+
+export type FormOptions<Values, Answer> = FormTexts<Values> & {
+  schema: z.ZodType;
+  initial(record?: Answer): Values; // at the start, and again when a conflict is reloaded
+  body(values: Values, baseline?: Values): object; // baseline: what was stored; none for a creation
+  label(values: Values): string; // in the outbox
+  savedMessage?(answer: Answer): string;
+  network?(values: Values, baseline?: Values): Network; // "queue"
+  onError?(error: ApiError, values: Values): Promise<boolean>; // true: the screen answers this refusal itself
+  onSaved?(outcome: Saved<Answer>): void; // in place of the usual way out
+};
+type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
+  record: Place<Answer> & Partial<RecordState<Answer>>; // a mere place: something new that has no screen
+  title: string;
+  eyebrow?: string;
+  saveLabel?: string;
+  right?: keyof AppRights; // without it the form is closed
+  denied?: Partial<Empty>; // the texts for that
+  closed?(record: Answer, now: { denied?: Empty; pending: boolean }): Empty | false | undefined; // now.denied; for further cases, in their own order
+  ready?: boolean; // false: a skeleton, while a starting option is looked up
+  children(form: Form<Values>, values: Values): ReactNode;
+};
+
+const REFRESH_WAIT = 2000; // milliseconds that a form waits for newer values
+const isNew = ({ key, query }: Place & { query?: unknown }) => !query || key.at(-1) === 0;
+
+/** Creates or edits a record: a closed form says why, an open one stays open whatever becomes of the record. */
+export function FormScreen<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
+  const [isOpen, setOpen] = useState(false);
+  const gate = useGate(props, isOpen);
+  if (!gate && !isOpen) setOpen(true);
+  return gate ?? <OpenForm {...props} />;
+}
+
+/** The state that shows in place of the form; nothing once it is open. */
+function useGate<Values extends object, Answer>(
+  { record, right, denied, closed, ready = true, title, eyebrow }: FormScreenProps<Values, Answer>,
+  isOpen: boolean,
+): ReactNode {
+  const errors = useTranslations("errors");
+  const { online } = useConnectivity();
+  const [, , space = "", app = ""] = record.path.split("/");
+  const rights = useRights(space, app, { when: right !== undefined });
+  const [hasWaited, setWaited] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setWaited(true), REFRESH_WAIT);
+    return () => clearTimeout(timer);
+  }, []);
+  if (isOpen) return undefined;
+
+  const { query, pending = false } = record;
+  const data = query?.data;
+  const isCreation = isNew(record);
+  if (!isCreation && !data) return <StateScreen record={record as RecordState<unknown>} title={title} rows={5} />;
+
+  const isRefreshing = !isCreation && !!query?.isFetching && online && !hasWaited;
+  const isRightUnknown = right !== undefined && rights.isLoading && rights.fetchStatus === "fetching";
+  if (!ready || isRefreshing || isRightUnknown) {
+    return (
+      <Screen back title={title} eyebrow={eyebrow}>
+        <SkeletonList rows={isCreation ? 3 : 5} avatar={false} />
+      </Screen>
+    );
+  }
+  const isRefused = right !== undefined && rights.data?.[right] === false;
+  const isReadOnly = !isCreation && right !== undefined && !writeDateOf(data).writeDate;
+  const refusal: Empty | undefined =
+    isRefused || isReadOnly ? { icon: Lock, title: errors("odoo_access_denied"), ...denied } : undefined;
+  const reason = data && !isCreation && closed ? closed(data, { denied: refusal, pending }) : refusal;
+  return reason ? (
+    <StateScreen record={record as RecordState<unknown>} title={title} eyebrow={eyebrow} closed={reason} />
+  ) : undefined;
+}
+
+function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
+  const { record, title, eyebrow, saveLabel, children, ...own } = props;
+  const navigation = useNavigation();
+  const isCreation = isNew(record);
+  // The record whose values are shown: its write date goes along.
+  const [shown, setShown] = useState(isCreation ? undefined : record.query?.data);
+  const isFront = useRef(() => navigation.isFocused());
+  const form = useRecordForm<Values, Answer>({
+    schema: own.schema,
+    initial: own.initial(shown),
+    mode: shown ? "edit" : "create",
+    network: (values, baseline) => own.network?.(values, shown && baseline) ?? "queue",
+    request: (values, baseline) => ({
+      method: shown ? "PATCH" : "POST",
+      path: record.path,
+      ...bodyAndFiles({ ...own.body(values, shown && baseline), ...(shown && writeDateOf(shown)) }),
+    }),
+    label: own.label,
+    savedMessage: own.savedMessage,
+    invalidate: record.refresh,
+    errorText: useFieldErrors(own),
+    onError: own.onError,
+    onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, isFront.current())),
+    reload: async () => {
+      const read = (await record.query?.refetch())?.data;
+      if (!read) return undefined;
+      setShown(read);
+      return own.initial(read);
+    },
+  });
+  const work = useWork(form.submit);
+  const bound = useBound({ ...form, submit: work.submit }, own, work.wait);
+  return (
+    <RecordFormScreen
+      form={{ ...form, submitting: form.submitting || work.isWaiting, submit: work.submit }}
+      title={title}
+      eyebrow={eyebrow}
+      saveLabel={saveLabel}
+      blocked={own.blocked?.(form.values)}
+    >
+      {children(bound, form.values)}
+    </RecordFormScreen>
+  );
+}
+
+const writeDateOf = (record: unknown): { writeDate?: string } => {
+  const { writeDate } = (record ?? {}) as { writeDate?: string | null };
+  return writeDate ? { writeDate } : {};
+};
+
+type Pick = WriteFile & { uri: string };
+const isFile = (value: unknown): value is Pick => typeof value === "object" && value !== null && "uri" in value;
+
+/** A value with a uri travels as the file part of its name. */
+export function bodyAndFiles(values: object): { body: object; files?: WriteFile[] } {
+  const entries = Object.entries(values);
+  const files = entries.flatMap(([field, value]) => (isFile(value) ? [{ ...value, field }] : []));
+  const body = Object.fromEntries(entries.filter(([, value]) => !isFile(value)));
+  return files.length ? { body, files } : { body };
+}
+
+/** A new record takes the form's place; an edit goes back, or to its record; the rest goes back, or to the list. */
+function leaveForm<Answer>(record: Place<Answer>, outcome: Saved<Answer>, isInFront: boolean): void {
+  const answer = outcome.status === "sent" ? (outcome.data as { id?: number } | null) : null;
+  const list = record.list ?? "/accueil";
+  const wasNew = record.key.at(-1) === 0;
+  const id = answer?.id;
+  if (id) putAnswer([...record.key.slice(0, -1), id], answer);
+  if (!isInFront) return;
+  const own = id && record.screen?.replace(/\[\w+\]$/, String(id));
+  const isOwnNext = own && (wasNew || !router.canGoBack());
+  if (isOwnNext) router.replace(own as Href);
+  else leaveScreen(list);
+}

@@ -1,0 +1,83 @@
+import { type ReactNode, useState } from "react";
+import type { SheetState } from "@/erp/framework/space";
+import { useGroupTexts } from "@/erp/framework/texts";
+import { useConnectivity } from "@/offline/connectivity";
+import { Button } from "@/ui/Button";
+import type { Icon } from "@/ui/icon";
+import { Sheet } from "@/ui/Sheet";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import type { Form } from "./bound";
+import { type SendOptions, useForm } from "./useForm";
+
+type FormSheetProps<Values, Body> = SendOptions<Values, Body> & {
+  sheet: SheetState;
+  title?: string; // texts.title
+  description?: string;
+  icon?: Icon;
+  submitLabel?(values: Values): string; // texts.submit
+  tone?: "danger";
+  network?: "queue" | "required"; // required
+  keep?: true; // what was typed stays until it is sent
+  children(form: Form<Values>, values: Values): ReactNode;
+};
+
+/** A sheet that asks a few things for a verb. It closes on anything but false or nothing from `send`. */
+export function FormSheet<Values extends object, Body>(props: FormSheetProps<Values, Body>) {
+  const { sheet, keep } = props;
+  const [opening, setOpening] = useState({ count: 0, isOpen: sheet.visible });
+  if (opening.isOpen !== sheet.visible) {
+    const isAfresh = sheet.visible && !keep;
+    setOpening({ count: opening.count + (isAfresh ? 1 : 0), isOpen: sheet.visible });
+  }
+  const startAgain = () => setOpening((now) => ({ ...now, count: now.count + 1 }));
+  return <Fields key={opening.count} {...props} onSent={keep && startAgain} />;
+}
+
+type FieldsProps<Values, Body> = FormSheetProps<Values, Body> & { onSent?: () => void };
+
+function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
+  const { sheet, texts, title, description, icon, submitLabel, tone, network = "required", onSent, children } = props;
+  const text = useGroupTexts(texts);
+  const { online } = useConnectivity();
+  const form = useForm(props, (answer) => {
+    if (answer === undefined || answer === false) return;
+    sheet.onClose();
+    onSent?.();
+  });
+  const { values, submitting, error } = form;
+  const isCutOff = network === "required" && !online;
+  const note = error ?? (isCutOff ? (text("needsNetwork") ?? text("offline")) : undefined);
+  return (
+    <Sheet
+      visible={sheet.visible}
+      onClose={sheet.onClose}
+      dismissible={!submitting}
+      title={title ?? text("title") ?? ""}
+      description={description}
+      footer={
+        <>
+          {note && (
+            <T
+              variant="small"
+              color={error ? colors.danger : colors.mutedForeground}
+              role={error ? "alert" : undefined}
+            >
+              {note}
+            </T>
+          )}
+          <Button
+            label={submitLabel?.(values) ?? text("submit") ?? ""}
+            icon={icon}
+            variant={tone === "danger" ? "danger" : "primary"}
+            loading={submitting}
+            disabled={isCutOff || props.blocked?.(values)}
+            onPress={form.submit}
+          />
+        </>
+      }
+    >
+      {children(form, values)}
+    </Sheet>
+  );
+}

@@ -1,0 +1,229 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import type { LookupOption } from "@/contract/fields";
+import { Many2oneField, type Relation } from "@/erp/framework/lookups/Many2oneField";
+import { useSpace } from "@/erp/framework/records";
+import { Chip } from "@/ui/Chip";
+import { DateField } from "@/ui/DateField";
+import { Field, type FieldProps } from "@/ui/Field";
+import { FieldFrame } from "@/ui/FieldFrame";
+import { MoneyField } from "@/ui/MoneyField";
+import { NumberField } from "@/ui/NumberField";
+import { SelectField } from "@/ui/SelectField";
+import type { FieldRule, Form } from "./bound";
+
+/** What every bound field takes. Its texts are those of its name in the form's group. */
+export type Bound<Values, Name extends keyof Values> = {
+  form: Form<Values>;
+  name: Name;
+  onChange?(value: Values[Name]): void; // to move other fields
+  text?: string; // in place of the name, in the group
+  label?: string;
+  hint?: string; // "": none
+  placeholder?: string;
+  required?: boolean;
+  disabled?: boolean;
+};
+
+export type Choice<Value> = { value: Value; label: string; description?: string };
+
+/** Label, hint, placeholder and error of a field, and its change handler. */
+export function useField<Values, Name extends keyof Values>(props: Bound<Values, Name>) {
+  const { form, name, text = String(name), label, hint, placeholder, required, onChange } = props;
+  const { value, error, onBlur, onChange: change } = form.field(name);
+  return {
+    anchor: form.anchor(name),
+    rule: form.ruleOf(name),
+    value,
+    change: (next: Values[Name]) => {
+      change(next);
+      onChange?.(next);
+    },
+    onBlur,
+    frame: {
+      label: label ?? form.words(text),
+      hint: hint ?? form.words(`${text}Hint`),
+      error,
+      optional: !required,
+    },
+    placeholder: placeholder ?? form.words(`${text}Placeholder`),
+  };
+}
+
+/** The frame of a field of one's own. */
+export function FormField<Values, Name extends keyof Values>(props: Bound<Values, Name> & { children: ReactNode }) {
+  const { anchor, frame } = useField(props);
+  return (
+    <View {...anchor}>
+      <FieldFrame {...frame}>{props.children}</FieldFrame>
+    </View>
+  );
+}
+
+type TextKind = "words" | "code" | "long";
+
+const KEYBOARDS: Record<NonNullable<FieldRule["kind"]>, Partial<FieldProps>> = {
+  email: { keyboardType: "email-address", autoCapitalize: "none", autoCorrect: false, autoComplete: "email" },
+  phone: { keyboardType: "phone-pad", autoComplete: "tel", mono: true },
+  site: { keyboardType: "url", autoCapitalize: "none", autoCorrect: false, autoComplete: "url" },
+};
+const KINDS: Record<TextKind, Partial<FieldProps>> = {
+  words: { autoCapitalize: "words" },
+  code: { autoCapitalize: "characters", autoCorrect: false, mono: true },
+  long: { multiline: true },
+};
+
+/** Length and keyboard are those of the contract's rule. */
+export function FormText<Values, Name extends keyof Values>(props: Bound<Values, Name> & { kind?: TextKind }) {
+  const { kind, disabled } = props;
+  const { anchor, rule, value, change, onBlur, frame, placeholder } = useField(props);
+  return (
+    <View {...anchor}>
+      <Field
+        {...frame}
+        placeholder={placeholder}
+        value={String(value ?? "")}
+        onChangeText={(text) => change(text as Values[Name])}
+        onBlur={onBlur}
+        maxLength={rule?.max}
+        editable={!disabled}
+        autoComplete="off"
+        {...(rule?.kind && KEYBOARDS[rule.kind])}
+        {...(kind && KINDS[kind])}
+      />
+    </View>
+  );
+}
+
+type FormChoiceProps<Values, Name extends keyof Values> = Bound<Values, Name> & {
+  options: Choice<Values[Name]>[];
+  chips?: boolean; // all in sight, for two or three
+};
+
+export function FormChoice<Values, Name extends keyof Values>(props: FormChoiceProps<Values, Name>) {
+  const { options, chips, disabled } = props;
+  const { anchor, value, change, frame, placeholder } = useField(props);
+  const chosen = options.findIndex((option) => option.value === value);
+  if (chips) {
+    return (
+      <View {...anchor}>
+        <FieldFrame {...frame} optional={false}>
+          <View role="radiogroup" aria-label={frame.label} style={{ flexDirection: "row", flexWrap: "wrap", gap: 8 }}>
+            {options.map((option, index) => (
+              <Chip
+                key={option.label}
+                label={option.label}
+                hint={option.description}
+                selected={index === chosen}
+                onPress={() => change(option.value)}
+              />
+            ))}
+          </View>
+        </FieldFrame>
+      </View>
+    );
+  }
+  return (
+    <View {...anchor}>
+      <SelectField
+        label={frame.label ?? ""}
+        hint={frame.hint}
+        error={frame.error}
+        optional={frame.optional}
+        placeholder={placeholder}
+        disabled={disabled}
+        value={chosen < 0 ? null : chosen}
+        options={options.map(({ label, description }, index) => ({ value: index, label, description }))}
+        onChange={(index) => change(options[Number(index)]!.value)}
+      />
+    </View>
+  );
+}
+
+type NumberProps = { min?: number; max?: number; step?: number; decimals?: number; unit?: string };
+
+export function FormNumber<Values, Name extends keyof Values>(props: Bound<Values, Name> & NumberProps) {
+  const { min, max, step, decimals, unit, disabled } = props;
+  const { anchor, value, change, frame } = useField(props);
+  return (
+    <View {...anchor}>
+      <NumberField
+        label={frame.label ?? ""}
+        hint={frame.hint}
+        error={frame.error}
+        optional={frame.optional}
+        disabled={disabled}
+        {...{ min, max, step, decimals, unit }}
+        value={value as number | null}
+        onChange={(next) => change(next as Values[Name])}
+      />
+    </View>
+  );
+}
+
+type MoneyProps = { currency?: string; cdfRate?: number | null };
+
+export function FormMoney<Values, Name extends keyof Values>(props: Bound<Values, Name> & MoneyProps) {
+  const { currency, cdfRate, disabled } = props;
+  const { anchor, value, change, frame } = useField(props);
+  return (
+    <View {...anchor}>
+      <MoneyField
+        label={frame.label ?? ""}
+        hint={frame.hint}
+        error={frame.error}
+        optional={frame.optional}
+        editable={!disabled}
+        currency={currency}
+        cdfRate={cdfRate ?? undefined}
+        value={value as number | null}
+        onChange={(next) => change(next as Values[Name])}
+      />
+    </View>
+  );
+}
+
+export function FormDate<Values, Name extends keyof Values>(
+  props: Bound<Values, Name> & { min?: string; max?: string },
+) {
+  const { min, max, disabled } = props;
+  const { anchor, value, change, frame, placeholder } = useField(props);
+  return (
+    <View {...anchor}>
+      <DateField
+        label={frame.label ?? ""}
+        hint={frame.hint}
+        error={frame.error}
+        optional={frame.optional}
+        placeholder={placeholder}
+        disabled={disabled}
+        {...{ min, max }}
+        value={value as string | null}
+        onChange={(next) => change(next as Values[Name])}
+      />
+    </View>
+  );
+}
+
+type RelationProps = Relation & { multiple?: boolean };
+
+/** A relation: one option, or with `multiple` a list of them. */
+export function FormRelation<Values, Name extends keyof Values>(props: Bound<Values, Name> & RelationProps) {
+  const { kind, filter, parent, preload, create, multiple, disabled } = props;
+  const space = useSpace();
+  const { anchor, value, change, frame, placeholder } = useField(props);
+  const set = (next: unknown) => change(next as Values[Name]);
+  const given = multiple
+    ? { multiple, value: value as LookupOption[], onChange: set }
+    : { value: value as LookupOption | null, onChange: set };
+  return (
+    <View {...anchor}>
+      <Many2oneField
+        {...{ space, kind, filter, parent, preload, create, disabled, placeholder }}
+        {...(given as { value: LookupOption | null; onChange(value: LookupOption | null): void })}
+        {...frame}
+        label={frame.label ?? ""}
+      />
+    </View>
+  );
+}

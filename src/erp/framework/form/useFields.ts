@@ -1,0 +1,140 @@
+import { useRef, useState } from "react";
+import type { LayoutChangeEvent, ScrollView, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { FieldIssue } from "@/contract/errors";
+import { observable } from "@/core/observable";
+import { useReducedMotion } from "@/ui/useReducedMotion";
+import { groupIssues, type Issues, isCode } from "./issues";
+
+/** What the bound fields stand on, in a form of either kind. */
+export type FormFields<Values> = {
+  values: Values;
+  errors: Partial<Record<keyof Values, string>>;
+  dirty: boolean;
+  submitting: boolean;
+  field<Name extends keyof Values>(
+    name: Name,
+  ): { value: Values[Name]; onChange(value: Values[Name]): void; error?: string; onBlur(): void };
+  text<Name extends keyof Values>(
+    name: Name,
+  ): { value: Values[Name]; onChangeText(text: string): void; error?: string; onBlur(): void };
+  set<Name extends keyof Values>(name: Name, value: Values[Name]): void;
+  anchor(name: keyof Values): { ref(view: View | null): void; collapsable: false }; // on the field's frame, to scroll there
+  reset(values?: Values): void;
+  submit(): Promise<void>; // sends what `set` has just set
+};
+
+type State<Values> = {
+  values: Values;
+  baseline: Values;
+  attempted: boolean; // a submit was tried since the last baseline
+  touched: string[]; // fields that lost the focus
+  server: Record<string, string>; // the server's own objections, by field
+  submitting: boolean;
+  isSaved: boolean; // nothing was changed since the last save: a second press does nothing
+};
+
+export type ErrorText<Values> = (path: string, code: string, values: Values) => string | null | undefined;
+
+const asText = (values: unknown) => JSON.stringify(values);
+
+/** Values, checks and errors: the core of every form. `check` lists what the contract has against the values. */
+export function useFields<Values extends object>(
+  initial: Values,
+  check: (values: Values, baseline: Values) => FieldIssue[],
+  errorText?: ErrorText<Values>,
+) {
+  const errorTexts = useTranslations("errors");
+  const isReduced = useReducedMotion();
+  const scrollRef = useRef<ScrollView>(null);
+  const anchors = useRef(new Map<string, View>());
+  const content = useRef<{ view: View | null; top: number }>({ view: null, top: 0 });
+  const [store] = useState(() =>
+    observable<State<Values>>({
+      values: initial,
+      baseline: initial,
+      attempted: false,
+      touched: [],
+      server: {},
+      submitting: false,
+      isSaved: false,
+    }),
+  );
+  const state = store.useValue((whole) => whole);
+  const { values, baseline, attempted, touched, server, submitting } = state;
+
+  const textOf = ({ path, message }: FieldIssue): string => {
+    const own = errorText?.(path, message, store.get().values);
+    if (own !== null && own !== undefined) return own;
+    const code = isCode(message) && errorTexts.has(message as "generic") ? message : "validation_failed";
+    return errorTexts(code as "generic");
+  };
+  const isChecked = attempted || touched.length > 0;
+  const issues: Issues = groupIssues(isChecked ? check(values, baseline) : [], Object.keys(values));
+  const errors: Partial<Record<keyof Values, string>> = {};
+  for (const name of Object.keys(values)) {
+    const issue = attempted || touched.includes(name) ? issues.fields[name] : undefined;
+    const text = server[name] ?? (issue && textOf(issue));
+    if (text) errors[name as keyof Values] = text;
+  }
+
+  const change = (name: keyof Values, value: unknown) => {
+    const { values: former, server: refused } = store.get();
+    const { [name as string]: _gone, ...others } = refused;
+    store.set({ values: { ...former, [name]: value }, server: others, isSaved: false });
+  };
+  const blur = (name: keyof Values) => {
+    const { touched: known } = store.get();
+    if (!known.includes(String(name))) store.set({ touched: [...known, String(name)] });
+  };
+  const scrollToTop = () => scrollRef.current?.scrollTo({ y: 0, animated: !isReduced });
+  const scrollTo = (names: string[]) => {
+    const view = names.map((name) => anchors.current.get(name)).find(Boolean);
+    const { view: body, top } = content.current;
+    if (!view || !body) return;
+    const jump = (_x: number, y: number) =>
+      scrollRef.current?.scrollTo({ y: Math.max(0, top + y - 16), animated: !isReduced });
+    view.measureLayout(body, jump, () => undefined);
+  };
+
+  const fields: Omit<FormFields<Values>, "submit"> = {
+    values,
+    errors,
+    dirty: asText(values) !== asText(baseline),
+    submitting,
+    field: (name) => ({
+      value: values[name],
+      onChange: (value) => change(name, value),
+      error: errors[name],
+      onBlur: () => blur(name),
+    }),
+    text: (name) => ({
+      value: values[name],
+      onChangeText: (text) => change(name, text),
+      error: errors[name],
+      onBlur: () => blur(name),
+    }),
+    set: change,
+    anchor: (name) => ({
+      collapsable: false,
+      ref(view) {
+        if (view) anchors.current.set(String(name), view);
+        else anchors.current.delete(String(name));
+      },
+    }),
+    reset(next = store.get().baseline) {
+      store.set({ values: next, baseline: next, attempted: false, touched: [], server: {}, isSaved: false });
+    },
+  };
+  /** For the view that holds the fields, directly in what scrolls. */
+  const body = {
+    collapsable: false,
+    ref(view: View | null) {
+      content.current.view = view;
+    },
+    onLayout({ nativeEvent }: LayoutChangeEvent) {
+      content.current.top = nativeEvent.layout.y;
+    },
+  };
+  return { fields, store, textOf, scrollRef, body, scrollToTop, scrollTo };
+}

@@ -1,0 +1,63 @@
+import { useState } from "react";
+import type { z } from "zod";
+import { ApiError } from "@/core/apiError";
+import { useErrorText } from "@/core/errorText";
+import { newId } from "@/offline/connectivity";
+import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
+import { checkBody, groupIssues, refusedFields } from "./issues";
+import { useFields } from "./useFields";
+import { useWork } from "./useWork";
+
+export type SendOptions<Values, Body> = FormTexts<Values> & {
+  schema: z.ZodType<Body>;
+  initial(): Values;
+  body?(values: Values): object; // the values themselves
+  send(body: Body, opening: string): Promise<unknown>; // what it throws shows as form.error; opening: a UUID, new for each opening of the form
+};
+
+/** Fields and checks alone: no record, leave guard, toast or way out. `onSent` gets what `send` gave. */
+export function useForm<Values extends object, Body>(
+  options: SendOptions<Values, Body>,
+  onSent?: (answer: unknown) => void,
+): Form<Values> & { error?: string } {
+  const { schema, initial, body = (values: Values) => values, send } = options;
+  const errorText = useErrorText();
+  const [opening] = useState(newId);
+  const [error, setError] = useState<string>();
+  const check = (values: Values) => {
+    const checked = checkBody(schema, body(values));
+    return "issues" in checked ? checked.issues : [];
+  };
+  const { fields, store, textOf } = useFields(initial(), check, useFieldErrors(options));
+
+  async function submit(): Promise<void> {
+    const { values, submitting, isSaved } = store.get();
+    if (submitting || isSaved || options.blocked?.(values)) return;
+    setError(undefined);
+    const checked = checkBody(schema, body(values));
+    if ("issues" in checked) {
+      store.set({ attempted: true });
+      const { fields: own, loose } = groupIssues(checked.issues, Object.keys(values));
+      if (!Object.keys(own).length && loose[0]) setError(textOf(loose[0]));
+      return;
+    }
+    store.set({ submitting: true });
+    try {
+      const answer = await send(checked.body, opening);
+      store.set({ isSaved: answer !== undefined && answer !== false });
+      onSent?.(answer);
+    } catch (failure) {
+      const isInvalid = failure instanceof ApiError && failure.code === "validation_failed";
+      const refused = isInvalid ? refusedFields(failure.details) : [];
+      const { fields: own } = groupIssues(refused, Object.keys(values));
+      if (Object.keys(own).length)
+        store.set({ server: Object.fromEntries(Object.entries(own).map(([name, issue]) => [name, textOf(issue)])) });
+      else setError(errorText(failure));
+    } finally {
+      store.set({ submitting: false });
+    }
+  }
+  const work = useWork(submit);
+  const submitting = fields.submitting || work.isWaiting;
+  return { ...useBound({ ...fields, submitting, submit: work.submit }, options, work.wait), error };
+}

@@ -1,0 +1,181 @@
+import type { QueryKey } from "@tanstack/react-query";
+import { useNavigation } from "expo-router";
+import type { NavigationAction } from "expo-router/react-navigation";
+import { useEffect, useRef, useState } from "react";
+import { useTranslations } from "use-intl";
+import type { z } from "zod";
+import { ApiError } from "@/core/apiError";
+import { useErrorText } from "@/core/errorText";
+import { isAt } from "@/erp/framework/useWaiting";
+import { offlineWrite } from "@/offline/outbox/phoneOutbox";
+import type { WriteRequest } from "@/offline/outbox/records";
+import { useIntentKeys, useOutbox } from "@/offline/outbox/useOutbox";
+import type { WriteResult } from "@/offline/outbox/writes";
+import { refreshed } from "@/offline/reads";
+import { toast } from "@/ui/toast";
+import { checkBody, groupIssues, refusedFields } from "./issues";
+import { type ErrorText, type FormFields, useFields } from "./useFields";
+
+export type Network = "queue" | "required";
+export type Saved<Answer> = { status: "sent"; data: Answer } | { status: "saved" } | { status: "queued" };
+
+export type RecordFormOptions<Values, Answer> = {
+  schema: z.ZodType; // the contract's rule of the body
+  initial: Values; // its keys are the form's fields
+  mode: "create" | "edit"; // edit: nothing is saved while an earlier write of the record waits
+  network: Network | ((values: Values, baseline: Values) => Network);
+  request(values: Values, baseline: Values): WriteRequest;
+  label(values: Values): string; // in the outbox
+  invalidate: QueryKey[];
+  errorText?: ErrorText<Values>; // nothing: the text of the code
+  savedMessage?(answer: Answer): string;
+  onSaved(outcome: Saved<Answer>): void; // the way out
+  reload?(): Promise<Values | undefined>; // after a conflict
+  onError?(error: ApiError, values: Values): Promise<boolean>; // true: handled
+};
+
+export type RecordForm<Values> = FormFields<Values> & {
+  pending: boolean;
+  view: {
+    network: Network;
+    refusal?: string;
+    changed: boolean; // somebody else changed the record meanwhile
+    closeChanged(): void;
+    reload(): Promise<void>;
+    leaving: boolean;
+    confirmLeave(): void;
+    stay(): void;
+  } & Pick<ReturnType<typeof useFields>, "scrollRef" | "body">;
+};
+
+/** The engine of every screen that creates or edits a record of the ERP. */
+export function useRecordForm<Values extends object, Answer>(
+  options: RecordFormOptions<Values, Answer>,
+): RecordForm<Values> {
+  const { schema, mode, request, label, invalidate, savedMessage, onSaved, reload, onError } = options;
+  const t = useTranslations("app.form.record");
+  const errors = useTranslations("errors");
+  const errorText = useErrorText();
+  const keys = useIntentKeys();
+  const { items } = useOutbox();
+  const check = (values: Values, baseline: Values) => {
+    const checked = checkBody(schema, request(values, baseline).body);
+    return "issues" in checked ? checked.issues : [];
+  };
+  const core = useFields(options.initial, check, options.errorText);
+  const { fields, store, textOf, scrollTo, scrollToTop } = core;
+  const { values, baseline } = store.get();
+  const [refusal, setRefusal] = useState<string>();
+  const [isChanged, setChanged] = useState(false);
+  const [savedHere, setSavedHere] = useState(false);
+  const leave = useLeaveGuard(fields.dirty);
+
+  const networkOf = (now: Values, before: Values) =>
+    typeof options.network === "function" ? options.network(now, before) : options.network;
+  const path = request(values, baseline).path.split("?")[0]!;
+  const pending = mode === "edit" && !savedHere && items.some((item) => isAt(item.path, path));
+
+  async function submit(): Promise<void> {
+    const { values: now, baseline: before, submitting, isSaved } = store.get();
+    if (submitting || pending || isSaved) return;
+    setRefusal(undefined);
+    const { body, ...rest } = request(now, before);
+    const checked = checkBody(schema, body);
+    if ("issues" in checked) {
+      store.set({ attempted: true });
+      const { fields: own, loose } = groupIssues(checked.issues, Object.keys(now));
+      if (!Object.keys(own).length && loose[0]) toast.show({ message: textOf(loose[0]), tone: "danger" });
+      return scrollTo(Object.keys(own));
+    }
+    store.set({ submitting: true });
+    try {
+      const about = { label: label(now), invalidate, requiresOnline: networkOf(now, before) === "required", keys };
+      const result = (await offlineWrite({ ...rest, body: checked.body }, about)) as WriteResult<Answer>;
+      accept(now, result);
+    } catch (failure) {
+      await refuse(failure, now);
+    } finally {
+      store.set({ submitting: false });
+    }
+  }
+
+  function accept(sent: Values, result: WriteResult<Answer>): void {
+    const isUntouched = store.get().values === sent;
+    store.set({ baseline: sent, attempted: false, touched: [], server: {}, isSaved: isUntouched });
+    setSavedHere(true);
+    leave.allow();
+    if (result.status !== "queued") void refreshed(...invalidate);
+    if (result.status === "queued") toast.show({ message: t("queued") });
+    else if (result.status === "saved") toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+    else toast.show({ message: savedMessage?.(result.data) ?? t("saved"), tone: "success" });
+    onSaved(result.status === "sent" ? { status: "sent", data: result.data } : { status: result.status });
+  }
+
+  async function refuse(failure: unknown, sent: Values): Promise<void> {
+    const tell = () => toast.show({ message: errorText(failure), tone: "danger" });
+    if (!(failure instanceof ApiError)) return tell();
+    const isHandled = onError && (await onError(failure, sent).catch(() => false)) === true;
+    if (isHandled) return;
+    const { code, message, details } = failure;
+    if (code === "erp_record_changed") return setChanged(true);
+    if (code === "odoo_user_error") {
+      setRefusal(message || errors("odoo_user_error"));
+      return scrollToTop();
+    }
+    const refused = code === "validation_failed" ? refusedFields(details) : [];
+    const { fields: own } = groupIssues(refused, Object.keys(sent));
+    if (!Object.keys(own).length) return tell();
+    store.set({ server: Object.fromEntries(Object.entries(own).map(([name, issue]) => [name, textOf(issue)])) });
+    scrollTo(Object.keys(own));
+  }
+
+  return {
+    ...fields,
+    submit,
+    pending,
+    view: {
+      scrollRef: core.scrollRef,
+      body: core.body,
+      network: networkOf(values, baseline),
+      refusal,
+      changed: isChanged,
+      closeChanged: () => setChanged(false),
+      async reload() {
+        const fresh = await reload?.();
+        if (fresh) fields.reset(fresh);
+        setRefusal(undefined);
+      },
+      leaving: leave.isAsking,
+      confirmLeave: leave.confirm,
+      stay: leave.stay,
+    },
+  };
+}
+
+/** Keeps a person from losing what was typed. */
+function useLeaveGuard(dirty: boolean) {
+  const navigation = useNavigation();
+  const isAllowed = useRef(false);
+  const [held, setHeld] = useState<NavigationAction>();
+  useEffect(() => {
+    if (!dirty) return;
+    isAllowed.current = false;
+    return navigation.addListener("beforeRemove", (event) => {
+      if (isAllowed.current) return;
+      event.preventDefault();
+      setHeld(event.data.action as NavigationAction);
+    });
+  }, [dirty, navigation]);
+  return {
+    isAsking: held !== undefined,
+    allow() {
+      isAllowed.current = true;
+    },
+    confirm() {
+      isAllowed.current = true;
+      if (held) navigation.dispatch(held);
+      setHeld(undefined);
+    },
+    stay: () => setHeld(undefined),
+  };
+}

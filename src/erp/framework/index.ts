@@ -1,0 +1,25 @@
+// What business screens are made of. ARCHITECTURE.md shows how the pieces go together.
+export { ActionBar } from "./ActionBar";
+export { changed, filled, option, options, textsOf } from "./bodies";
+export { type CachePatch, patch } from "./cachePatch";
+export { type Fact, Facts, RowGroup } from "./Facts";
+export type { Form } from "./form/bound";
+export { type FormOptions, FormScreen } from "./form/FormScreen";
+export { FormSheet } from "./form/FormSheet";
+export { FormChoice, FormDate, FormField, FormMoney, FormNumber, FormRelation, FormText } from "./form/fields";
+export { useForm } from "./form/useForm";
+export { ListScreen } from "./ListScreen";
+export { type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";
+export { openRecord, openScreen } from "./open";
+export { openOutside } from "./openOutside";
+export { PendingWriteNote } from "./PendingWriteNote";
+export { RecordLinks } from "./RecordLinks";
+export { RecordScreen } from "./RecordScreen";
+export { ListCaption, RowList } from "./RowList";
+export type { RecordAction } from "./recordActions";
+export { chatterKey, placeOf, useRecord, useRecordAt, useSpace } from "./records";
+export { StatusBar } from "./StatusBar";
+export { type SheetState, useCompanyName, useErpContext, useQuantity, useRights, useSheet } from "./space";
+export { type Empty, ListFallback, QueryState, StateScreen } from "./states";
+export { usePendingWrites, useWaiting } from "./useWaiting";
+export { useVerbs, type Verb, type Verbs } from "./verbs";

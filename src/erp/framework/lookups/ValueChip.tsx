@@ -1,0 +1,48 @@
+import X from "lucide-react-native/icons/x";
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { LookupOption } from "@/contract/fields";
+import { IconButton } from "@/ui/IconButton";
+import { T } from "@/ui/T";
+import { colors, HIT, radius } from "@/ui/theme";
+import { optionText } from "./lookups";
+
+type ValueChipProps = { option: LookupOption; disabled: boolean; onRemove: (option: LookupOption) => void };
+
+/** One of several chosen records. */
+export const ValueChip = memo(function ValueChip({ option, disabled, onRemove }: ValueChipProps) {
+  const t = useTranslations("app.form.many2one");
+  return (
+    <View style={[styles.chip, disabled && styles.off]}>
+      <T variant="smallStrong" numberOfLines={1} aria-label={optionText(option)} style={styles.text}>
+        {option.label}
+      </T>
+      {!disabled && (
+        <IconButton
+          icon={X}
+          variant="ghost"
+          label={t("a11y", { label: t("clear"), value: option.label })}
+          onPress={() => onRemove(option)}
+          style={styles.remove}
+        />
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  chip: {
+    maxWidth: "100%",
+    minHeight: HIT,
+    flexDirection: "row",
+    alignItems: "center",
+    paddingLeft: 14,
+    borderRadius: radius.xl,
+    borderCurve: "continuous",
+    backgroundColor: colors.tile,
+  },
+  off: { paddingRight: 14, backgroundColor: colors.muted },
+  text: { flexShrink: 1 },
+  remove: { borderWidth: 0 },
+});

@@ -1,0 +1,47 @@
+import type { BottomTabBarProps } from "expo-router/js-tabs";
+import Menu from "lucide-react-native/icons/menu";
+import { useEffect } from "react";
+import { useTranslations } from "use-intl";
+import { CreateFab } from "@/shell/create/CreateFab";
+import { useLabel } from "@/shell/domains/useLabel";
+import { useOpenApp } from "@/shell/menu/useOpenApp";
+import { menuButtonRef, shell } from "@/shell/navigation/tabs";
+import { TabBar, tabIcon } from "@/ui/TabBar";
+
+const toggleMenu = () => shell.set({ menuOpen: !shell.get().menuOpen });
+
+/** The tabs' bar with the Menu button among them, and the create button above. It tells the shell where one is. */
+export function SpaceTabBar({ lastApp, ...props }: BottomTabBarProps & { lastApp: string | null }) {
+  const t = useTranslations("app.ui.tabs");
+  const say = useTranslations("app.coque.a11y");
+  const label = useLabel();
+  const { menuOpen, barHeight } = shell.useValue((state) => state);
+  const app = useOpenApp(lastApp);
+  const { state, navigation } = props;
+  useEffect(() => shell.set({ tabsNav: { state, navigation } }), [state, navigation]);
+  useEffect(
+    () => () => {
+      // Tabs that have taken this one's place hold the store already.
+      if (shell.get().tabsNav?.navigation === navigation) shell.set({ tabsNav: null, menuOpen: false });
+    },
+    [navigation],
+  );
+  return (
+    <>
+      <CreateFab bottom={barHeight} />
+      <TabBar
+        {...props}
+        button={{
+          index: 1,
+          label: t("menu"),
+          accessibilityLabel: app ? say("menu", { app: label(app.labelKey) }) : t("menu"),
+          icon: tabIcon(Menu),
+          expanded: menuOpen,
+          onPress: toggleMenu,
+        }}
+        buttonRef={menuButtonRef}
+        onHeight={(height) => shell.set({ barHeight: height })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,57 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { Dimensions, Switch } from "react-native";
+import { ListGroup, ListSeparator } from "./ListGroup";
+import { ListRow } from "./ListRow";
+
+/** What the phone's setting for large texts does. */
+const setFontScale = (fontScale: number) => Dimensions.set({ window: { ...Dimensions.get("window"), fontScale } });
+afterEach(() => setFontScale(1));
+
+test("a row says all that it shows", () => {
+  const press = jest.fn();
+  render(<ListRow title="FAC/42" subtitle="Pharmacie" value="12 $" pill="En retard" count={140} onPress={press} />);
+  fireEvent.press(screen.getByRole("button", { name: "FAC/42, Pharmacie, En retard, 12 $, 140" }));
+  expect(press).toHaveBeenCalledTimes(1);
+});
+
+test("a control at the end of a row is reached by itself", () => {
+  const press = jest.fn();
+  const change = jest.fn();
+  const control = <Switch aria-label="Rappel" value={false} onValueChange={change} />;
+  const { rerender } = render(<ListRow title="Appeler" trailing={control} />);
+  expect(screen.queryByLabelText("Appeler")).toBeNull();
+  fireEvent(screen.getByRole("switch", { name: "Rappel" }), "valueChange", true);
+  expect(change).toHaveBeenCalledTimes(1);
+
+  rerender(<ListRow title="Appeler" trailing={control} onPress={press} />);
+  const row = screen.getByRole("button", { name: "Appeler" });
+  expect(row).not.toContainElement(screen.getByRole("switch"));
+  fireEvent.press(row);
+  expect(press).toHaveBeenCalledTimes(1);
+});
+
+test("a choice is checked when it is selected", () => {
+  render(<ListRow title="Français" accessibilityRole="radio" selected onPress={() => {}} />);
+  expect(screen.getByRole("radio", { name: "Français" })).toBeChecked();
+});
+
+test.each([
+  [1.15, 1],
+  [1.2, undefined],
+])("at a font scale of %d a value has %s line", (fontScale, lines) => {
+  setFontScale(fontScale);
+  render(<ListRow title="Total" value="1 240 $" />);
+  expect(screen.getByText("1 240 $")).toHaveProp("numberOfLines", lines);
+});
+
+test("rows that a condition leaves out leave no divider", () => {
+  render(
+    <ListGroup>
+      <ListRow title="Un" />
+      {false}
+      {null}
+      <ListRow title="Deux" />
+    </ListGroup>,
+  );
+  expect(screen.UNSAFE_getAllByType(ListSeparator)).toHaveLength(1);
+});

@@ -1,0 +1,64 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { ToastHost } from "./ToastHost";
+import { withTexts } from "./testing/withTexts";
+import { toast } from "./toast";
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  act(() => jest.runAllTimers());
+  jest.useRealTimers();
+});
+
+const shown = () =>
+  screen.queryByRole("status")?.props.accessibilityLabel ?? screen.queryAllByText(/./)[0]?.props.children;
+const wait = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+
+test("each toast waits for its turn and has its full time", () => {
+  render(<ToastHost />, { wrapper: withTexts() });
+  act(() => {
+    toast.show({ message: "un" });
+    toast.show({ message: "deux", duration: 2000 });
+    toast.show({ message: "trois", tone: "danger" });
+  });
+  expect(shown()).toBe("un");
+  wait(3400);
+  expect(shown()).toBe("un");
+  wait(300);
+  expect(shown()).toBe("deux");
+  wait(2100);
+  expect(shown()).toBe("trois");
+  wait(7500);
+  expect(shown()).toBe("trois");
+  fireEvent.press(screen.getByRole("button", { name: "Fermer" }));
+  wait(200);
+  expect(shown()).toBeUndefined();
+});
+
+test("a toast that still waits can be taken back", () => {
+  render(<ToastHost />, { wrapper: withTexts() });
+  let waiting = 0;
+  act(() => {
+    toast.show({ message: "un" });
+    waiting = toast.open({ message: "deux" });
+    toast.dismiss(waiting);
+    toast.dismiss(waiting);
+  });
+  expect(shown()).toBe("un");
+  wait(3700);
+  expect(shown()).toBeUndefined();
+});
+
+test("a sheet that opens and closes over a toast doesn't lengthen it", () => {
+  const { rerender } = render(<ToastHost />, { wrapper: withTexts() });
+  act(() => toast.show({ message: "un" }));
+  wait(2000);
+  rerender(
+    <>
+      <ToastHost />
+      <ToastHost above={0} />
+    </>,
+  );
+  expect(screen.getAllByText("un")).toHaveLength(1);
+  wait(1700);
+  expect(screen.queryByText("un")).toBeNull();
+});
