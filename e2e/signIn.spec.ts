@@ -1,32 +1,50 @@
-import { expect, test } from "@playwright/test";
+import { expect, type Page, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
 
 test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 
-test("an employee signs in, stays signed in, and signs out", async ({ page }) => {
-  await page.goto("/");
-  await page.getByRole("button", { name: "Je travaille dans un espace" }).click();
-  await page.getByLabel("Nom de l'espace").fill("pharmacie-du-lac");
-  await page.getByLabel("Identifiant").fill("gerant");
-  await page.getByRole("textbox", { name: "Mot de passe" }).fill("faux");
-  await page.getByRole("button", { name: "Se connecter", exact: true }).click();
-  await expect(page.getByRole("alert")).toBeVisible();
+const welcome = (page: Page) => page.getByRole("button", { name: "Je travaille dans un espace" });
+const home = (page: Page) => page.getByRole("tab", { name: /Applis|Applications/ });
 
-  await page.getByRole("textbox", { name: "Mot de passe" }).fill("demo-tembra");
-  await page.getByRole("button", { name: "Se connecter", exact: true }).click();
-  await expect(page.getByText("Espérance Bahati")).toBeVisible();
+test("an employee mistypes the password, signs in, and opens the app again without a network", async ({ page }) => {
+  await page.goto("/connexion-espace");
+  const password = page.getByRole("textbox", { name: "Mot de passe" });
+  await page.getByRole("textbox", { name: "Nom de l'espace" }).fill(" Pharmacie-Du-Lac.tembra.cd ");
+  await page.getByRole("textbox", { name: "Identifiant" }).fill("gerant");
+  await password.fill("faux");
+  await password.press("Enter");
+  await expect(page.getByRole("alert")).toContainText("Identifiant ou mot de passe incorrect.");
+  await expect(password).toBeFocused();
+  await expect(password).toHaveValue("");
+  await page.keyboard.type("demo-tembra");
+  await page.keyboard.press("Enter");
+  await expect(home(page)).toBeVisible();
+
+  await page.route("**/api/**", (request) => request.abort());
   await page.reload();
-  await expect(page.getByText("Espérance Bahati")).toBeVisible();
-
-  await page.getByRole("button", { name: "Se déconnecter" }).click();
-  await expect(page.getByRole("button", { name: "Je travaille dans un espace" })).toBeVisible();
+  await expect(home(page)).toBeVisible();
 });
 
-test("an owner signs in with an account", async ({ page }) => {
-  await page.goto("/");
-  const opened = page.waitForEvent("popup", { timeout: 3000 }).catch(() => page);
-  await page.getByRole("button", { name: /compte Mirovia/ }).click();
-  const provider = await opened;
-  await provider.getByRole("link", { name: /proprietaire/ }).click();
-  await expect(page.getByText("Joséphine Mukendi")).toBeVisible();
+test("a session that the platform has ended leads back to the start", async ({ page, baseURL }) => {
+  await signIn(page);
+  await controlsOf(baseURL!).do("end-session", { person: `gerant@${SPACE}` });
+  await page.reload();
+  await expect(welcome(page)).toBeVisible();
+  await page.reload();
+  await expect(welcome(page)).toBeVisible();
+});
+
+test("a locked app shows nothing before the phone has let its owner in", async ({ page }) => {
+  await signIn(page);
+  await page.evaluate(() => {
+    localStorage.setItem("tembra.lock", "1");
+    localStorage.setItem("tembra.trial.phoneLock", "cancel");
+  });
+  await page.reload();
+  await expect(page.getByText("Tembra est verrouillé")).toBeVisible();
+  await expect(home(page)).toBeHidden();
+  await page.evaluate(() => localStorage.setItem("tembra.trial.phoneLock", "success"));
+  await page.getByRole("button", { name: "Déverrouiller" }).click();
+  await expect(home(page)).toBeVisible();
 });

@@ -9,7 +9,7 @@ before(async () => {
 });
 after(() => app.close());
 
-const CHATTER = "chatter/partner/2";
+const CHATTER = "chatter/partner/3";
 
 test("older messages follow the first page without a gap, and what was planned is answered by deadline", async () => {
   const gerant = await signIn(app.origin, "gerant");

@@ -1,5 +1,8 @@
 // What every space answers whatever its domains: who one is there, and what one may do.
+import type { ErpBadges } from "../src/contract/badges";
 import { type AppRights, ERP_BUILTINS, ERP_CREATE_ACTIONS, type ErpContext } from "../src/contract/fields";
+import { activities } from "./chatter";
+import { day } from "./clock";
 import { EVERY_RIGHT } from "./people";
 import { notFound } from "./refusals";
 import { get, type Route } from "./routes";
@@ -12,6 +15,8 @@ const APP_OF_ACTION: Partial<Record<(typeof ERP_CREATE_ACTIONS)[number], string>
   purchase: "achats",
   expense: "depenses",
 };
+
+const APPS_WITH_RIGHTS = ["ventes", "contacts", "crm", "facturation", "fabrication"];
 
 export const spaceRoutes: Route[] = [
   get("context", null, (_, { space, user, may }): ErpContext => {
@@ -28,10 +33,26 @@ export const spaceRoutes: Route[] = [
       create,
     };
   }),
-  get(":app/rights", null, (_, { space, params, may }) => {
-    const isOffered = [...space.apps, ...ERP_BUILTINS].includes(params.app!);
-    return isOffered ? rightsOf(may) : notFound();
+  get("badges", null, (_, { space, user }): ErpBadges => {
+    const today = day();
+    const own = activities(space).where(({ login, isDone }) => login === user.login && !isDone);
+    const count = (isCounted: (deadline: string) => boolean) =>
+      own.filter(({ deadline }) => isCounted(deadline)).length;
+    return {
+      date: today,
+      chats: null, // until spaces have discussions
+      activities: {
+        overdue: count((deadline) => deadline < today),
+        today: count((deadline) => deadline === today),
+        planned: count((deadline) => deadline > today),
+      },
+    };
   }),
+  ...APPS_WITH_RIGHTS.map((app) =>
+    get(`${app}/rights`, null, (_, { space, may }) =>
+      [...space.apps, ...ERP_BUILTINS].includes(app) ? rightsOf(may) : notFound(),
+    ),
+  ),
 ];
 
 const rightsOf = (may: (right: keyof AppRights) => boolean) =>

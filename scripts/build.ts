@@ -12,21 +12,26 @@ const changedAt = (path: string): number => {
   return Math.max(entry.mtimeMs, ...readdirSync(path).map((name) => changedAt(join(path, name))));
 };
 
-const isCurrent = () => {
-  const builtAt = existsSync(join(DIST, "index.html")) ? statSync(join(DIST, "index.html")).mtimeMs : 0;
-  return SOURCES.every((source) => changedAt(source) < builtAt);
+const isCurrent = (dist: string, sources: string[]) => {
+  const index = join(dist, "index.html");
+  const builtAt = existsSync(index) ? statSync(index).mtimeMs : 0;
+  return sources.every((source) => changedAt(source) < builtAt);
 };
 
-/** False: the build failed, and has said why. */
-export function buildApp(): boolean {
-  if (isCurrent()) return true;
-  console.log("Building the app for the browser…");
+/** False: the build failed, and has said why. `routes`: a folder of other pages than the app's. */
+export function buildApp(dist = DIST, routes?: string): boolean {
+  if (isCurrent(dist, routes ? [...SOURCES, routes] : SOURCES)) return true;
+  console.log(`Building ${routes ?? "the app"} for the browser…`);
   const { status, stdout, stderr } = spawnSync(
     "npx",
-    ["--no-install", "expo", "export", "-p", "web", "--output-dir", DIST],
+    ["--no-install", "expo", "export", "-p", "web", "--output-dir", dist],
     {
       encoding: "utf8",
-      env: { ...process.env, CI: "1" },
+      env: {
+        ...process.env,
+        CI: "1",
+        ...(routes && { TEMBRA_ROUTES: routes, EXPO_NO_TYPESCRIPT_SETUP: "1" }), // or the app's own routes would lose their types
+      },
     },
   );
   if (status !== 0) console.error(stdout + stderr);

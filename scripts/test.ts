@@ -22,7 +22,7 @@ const STEPS: Record<string, Step> = {
     ],
   },
   lint: { commands: [["biome", "ci"]] },
-  unit: { commands: [["jest"]], count: summary("Tests:.* (\\d+) passed", "Tests:.* (\\d+) failed") },
+  unit: { commands: [["jest", "--forceExit"]], count: summary("Tests:.* (\\d+) passed", "Tests:.* (\\d+) failed") },
   platform: {
     commands: [["tsx", "--test", "--test-reporter=spec", ...platformTests]],
     count: summary("^ℹ pass (\\d+)", "^ℹ fail (\\d+)"),

@@ -22,8 +22,8 @@ const NOTES = [
   "Paiement promis par Mobile Money.",
   "Nouveau gérant depuis lundi : demander Chantal.",
 ];
-/** The contact with a chatter worth looking at: the first after the space's own company. */
-const BUSY = { kind: "partner", recordId: 2 };
+/** The contact with a chatter worth looking at. */
+const BUSY = { kind: "partner", recordId: 3 };
 
 export const chatterDomain: Domain = {
   lookups: { user: { rows: usersOf, option: ({ name }: { name: string }) => ({ label: name }) } },
@@ -50,23 +50,20 @@ export const chatterDomain: Domain = {
     });
     say(3, { author: cashier!.name, isNote: true, body: NOTES[1] });
 
-    const plan = (recordId: number, deadline: string, summary = pick(SUMMARIES)) =>
+    const plan = (recordId: number, deadline: string, typeId = pick(ACTIVITY_TYPES).id, summary = pick(SUMMARIES)) =>
       activities(space).add({
         kind: "partner",
         recordId,
-        typeId: pick(ACTIVITY_TYPES).id,
+        typeId,
         deadline,
         summary,
         note: chance(0.3) ? pick(NOTES) : "",
         login: pick(logins),
       });
-    for (const [from, summary] of [
-      [-2, SUMMARIES[0]],
-      [0, SUMMARIES[1]],
-      [5, ""],
-    ] as const)
-      plan(2, day(from, from), summary);
+    plan(BUSY.recordId, day(-2, -2), 2, SUMMARIES[0]);
+    plan(BUSY.recordId, day(0, 0), 1, SUMMARIES[1]);
+    plan(BUSY.recordId, day(5, 5), 3, "");
     const last = contacts(space).all().length;
-    times(92, () => plan(int(3, last), day(-6, 30)));
+    times(92, () => plan(int(4, last), day(-6, 30)));
   },
 };

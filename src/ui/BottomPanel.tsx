@@ -26,7 +26,7 @@ export function PanelHeader({ icon: Icon, title, meta }: { icon: Icon; title: st
   return (
     <View style={styles.header}>
       <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
-      <T variant="smallStrong" role="heading" style={styles.fill}>
+      <T variant="smallStrong" role="heading" aria-level={2} style={styles.fill}>
         {title}
       </T>
       {meta && (
@@ -48,7 +48,12 @@ export const LineItem = memo(function LineItem({ label, quantity, value, last }:
     >
       <T variant="small" style={styles.fill}>
         {label}
-        {quantity && <T variant="num" color={colors.mutedForeground}>{` ×\u00a0${quantity}`}</T>}
+        {quantity && (
+          <T variant="small" color={colors.mutedForeground}>
+            {" ×\u00a0"}
+            <T variant="num">{quantity}</T>
+          </T>
+        )}
       </T>
       <T variant="num">{value}</T>
     </View>

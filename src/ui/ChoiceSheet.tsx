@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { ListGroup, TEXT_INSET } from "./ListGroup";
 import { ListRow, type ListRowProps } from "./ListRow";
@@ -21,12 +21,19 @@ type ChoiceSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "desc
  */
 export function ChoiceSheet({ rows, children, ...sheet }: ChoiceSheetProps) {
   const hasLead = rows.some((row) => row.icon || row.avatar);
+  const [tallest, setTallest] = useState(0);
   const isRadio = rows.some((row) => row.selected !== undefined);
   return (
     <Sheet {...sheet}>
       {children}
-      {rows.length > 0 && (
-        <View role={isRadio ? "radiogroup" : undefined} aria-label={isRadio ? sheet.title : undefined}>
+      <View
+        role={isRadio ? "radiogroup" : undefined}
+        aria-label={isRadio ? sheet.title : undefined}
+        // a search that leaves fewer rows would otherwise sink while one types in it
+        style={{ minHeight: tallest }}
+        onLayout={({ nativeEvent }) => setTallest(Math.max(tallest, nativeEvent.layout.height))}
+      >
+        {rows.length > 0 && (
           <ListGroup inset={hasLead ? TEXT_INSET : spacing.lg}>
             {rows.map(({ key, onPress, ...row }) => (
               <View key={key} style={row.selected && styles.chosen}>
@@ -43,8 +50,8 @@ export function ChoiceSheet({ rows, children, ...sheet }: ChoiceSheetProps) {
               </View>
             ))}
           </ListGroup>
-        </View>
-      )}
+        )}
+      </View>
     </Sheet>
   );
 }

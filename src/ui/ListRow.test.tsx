@@ -1,5 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import { Dimensions, Switch } from "react-native";
+import Phone from "lucide-react-native/icons/phone";
+import { Dimensions } from "react-native";
+import { IconButton } from "./IconButton";
 import { ListGroup, ListSeparator } from "./ListGroup";
 import { ListRow } from "./ListRow";
 
@@ -17,15 +19,15 @@ test("a row says all that it shows", () => {
 test("a control at the end of a row is reached by itself", () => {
   const press = jest.fn();
   const change = jest.fn();
-  const control = <Switch aria-label="Rappel" value={false} onValueChange={change} />;
+  const control = <IconButton icon={Phone} label="Rappel" onPress={change} />;
   const { rerender } = render(<ListRow title="Appeler" trailing={control} />);
   expect(screen.queryByLabelText("Appeler")).toBeNull();
-  fireEvent(screen.getByRole("switch", { name: "Rappel" }), "valueChange", true);
+  fireEvent.press(screen.getByRole("button", { name: "Rappel" }));
   expect(change).toHaveBeenCalledTimes(1);
 
   rerender(<ListRow title="Appeler" trailing={control} onPress={press} />);
   const row = screen.getByRole("button", { name: "Appeler" });
-  expect(row).not.toContainElement(screen.getByRole("switch"));
+  expect(row).not.toContainElement(screen.getByRole("button", { name: "Rappel" }));
   fireEvent.press(row);
   expect(press).toHaveBeenCalledTimes(1);
 });
@@ -38,10 +40,10 @@ test("a choice is checked when it is selected", () => {
 test.each([
   [1.15, 1],
   [1.2, undefined],
-])("at a font scale of %d a value has %s line", (fontScale, lines) => {
+])("at a font scale of %d a value is cut after line %s", (fontScale, lines) => {
   setFontScale(fontScale);
   render(<ListRow title="Total" value="1 240 $" />);
-  expect(screen.getByText("1 240 $")).toHaveProp("numberOfLines", lines);
+  expect(screen.getByText("1 240 $").props.numberOfLines).toBe(lines);
 });
 
 test("rows that a condition leaves out leave no divider", () => {

@@ -18,12 +18,21 @@ type MoneyFieldProps = Pick<FieldProps, "hint" | "error" | "optional" | "editabl
 const isAmbiguous = (text: string) => /[.,]\d{3}$/.test(text.trim());
 
 /** An amount in its currency; under one in dollars, what it is in francs. */
-export function MoneyField({ value, onChange, currency = "USD", cdfRate, hint, error, ...rest }: MoneyFieldProps) {
+export function MoneyField({
+  value: given,
+  onChange,
+  currency = "USD",
+  cdfRate,
+  hint,
+  error,
+  ...rest
+}: MoneyFieldProps) {
   const tError = useTranslations("errors");
   const format = useFormatter();
   const { cdf } = useMoneyFormat();
   const [typed, setTyped] = useState<string>();
   const [isFocused, setFocused] = useState(false);
+  const value = Number.isFinite(given) ? (given as number) : null;
   const digits = currency === "CDF" ? 0 : 2;
 
   const read = (text: string) => {
@@ -37,7 +46,7 @@ export function MoneyField({ value, onChange, currency = "USD", cdfRate, hint, e
   const meant = typed === undefined ? null : read(typed);
   const isRefused = !!typed?.trim() && meant === null;
   // What can't be read stays on the screen, with its error, until the owner of the field sets a value.
-  const isTyped = typed !== undefined && (meant === null ? isFocused || value == null : meant === value);
+  const isTyped = typed !== undefined && (meant === null ? isFocused || value === null : meant === value);
   const francs = value && value > 0 ? cdf(money(value, currency, cdfRate)) : undefined;
 
   const change = (text: string) => {
@@ -48,7 +57,7 @@ export function MoneyField({ value, onChange, currency = "USD", cdfRate, hint, e
   return (
     <Field
       {...rest}
-      value={isTyped ? typed : value == null ? "" : write(value)}
+      value={isTyped ? typed : value === null ? "" : write(value)}
       onChangeText={change}
       onFocus={() => setFocused(true)}
       onBlur={() => {

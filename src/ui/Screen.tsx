@@ -42,6 +42,7 @@ export type ScreenProps = {
   children?: ReactNode;
 };
 
+const isWeb = Platform.OS === "web";
 const WIDE = 600; // a window from this width on has the larger gutter
 
 export function useGutter(): number {
@@ -90,6 +91,7 @@ export function Screen({
   const [footerHeight, setFooterHeight] = useState<number | null>(null);
   useToastOffset(footer && footerHeight !== null ? footerHeight + (tabBar ?? 0) : null);
 
+  const pull = onRefresh && <PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />;
   const hasBar = !!(back || actions || label || barCenter);
   const bottom = hasBottomEdge && tabBar === null ? insets.bottom : 0;
   const compactTitle = (
@@ -130,12 +132,12 @@ export function Screen({
           ref={scrollRef}
           keyboardShouldPersistTaps="handled"
           // A browser scrolls by itself to the field that takes the focus, which would take it away again.
-          keyboardDismissMode={Platform.OS === "web" ? "none" : "on-drag"}
+          keyboardDismissMode={isWeb ? "none" : "on-drag"}
           scrollEventThrottle={16}
           onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: offset } } }], {
-            useNativeDriver: Platform.OS !== "web",
+            useNativeDriver: !isWeb,
           })}
-          refreshControl={onRefresh && <PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />}
+          refreshControl={isWeb ? undefined : pull}
           contentContainerStyle={[
             styles.content,
             {
@@ -146,6 +148,7 @@ export function Screen({
             contentStyle,
           ]}
         >
+          {isWeb && pull}
           {title ? (
             <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} size={titleSize}>
               {headerAccessory}

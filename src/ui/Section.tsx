@@ -31,7 +31,7 @@ export function SectionHeading({ title, description, action, style }: SectionHea
     <View style={[styles.heading, style]}>
       <View style={styles.titles}>
         {title && (
-          <T variant="smallStrong" color={colors.mutedForeground} role="heading">
+          <T variant="smallStrong" color={colors.mutedForeground} role="heading" aria-level={2}>
             {title}
           </T>
         )}

@@ -15,7 +15,7 @@ import { useTranslations } from "use-intl";
 import { IconButton } from "./IconButton";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
-import { colors, GUTTER, radius, shadow, spacing } from "./theme";
+import { colors, GUTTER, radius, shadow } from "./theme";
 import { useSheetMotion } from "./useSheetMotion";
 
 export type SheetProps = {
@@ -28,6 +28,8 @@ export type SheetProps = {
   dismissible?: boolean;
   children?: ReactNode;
 };
+
+const TOAST_ROOM = 100; // points
 
 /** A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no touch. */
 export function Sheet({
@@ -43,6 +45,7 @@ export function Sheet({
   const t = useTranslations("app.ui.common");
   const { height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
+  const [panelHeight, setPanelHeight] = useState(0);
   const [footerHeight, setFooterHeight] = useState(0);
   const motion = useSheetMotion({ visible, travel: height / 2, onClose, dismissible });
   const { isMounted, ask } = motion;
@@ -53,6 +56,9 @@ export function Sheet({
     ? { contentContainerStyle: styles.body, bounces: false, keyboardShouldPersistTaps: "handled" as const }
     : {};
   const bottom = Math.max(insets.bottom, 12);
+  // A toast covers neither fields nor buttons: it stands over the panel, or over the footer of a tall one.
+  const hasRoomAbove = height - insets.top - panelHeight > TOAST_ROOM;
+  const toastOffset = hasRoomAbove ? panelHeight : footer ? footerHeight + bottom : bottom;
   return (
     <Modal
       transparent
@@ -71,6 +77,7 @@ export function Sheet({
           onResponderRelease={ask}
         />
         <Animated.View
+          onLayout={({ nativeEvent }) => setPanelHeight(Math.round(nativeEvent.layout.height))}
           style={[styles.panel, { maxHeight: height - insets.top - 24, paddingBottom: bottom }, motion.panel]}
         >
           <View style={styles.head} {...motion.head}>
@@ -102,7 +109,7 @@ export function Sheet({
           )}
         </Animated.View>
       </KeyboardAvoidingView>
-      {visible && <ToastHost above={footer ? footerHeight + bottom : insets.bottom + spacing.sm} />}
+      {visible && <ToastHost above={toastOffset} />}
     </Modal>
   );
 }

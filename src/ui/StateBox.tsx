@@ -33,7 +33,7 @@ export function StateBox({ icon: Icon, look = "brand", title, body, isAlert, sty
         </View>
       )}
       <View style={styles.texts}>
-        <T variant="title" role="heading" maxFontSizeMultiplier={TITLE_FONT_SCALE} style={styles.text}>
+        <T variant="title" role="heading" aria-level={2} maxFontSizeMultiplier={TITLE_FONT_SCALE} style={styles.text}>
           {title}
         </T>
         {body && (

@@ -1,17 +1,19 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { ToastHost } from "./ToastHost";
 import { withTexts } from "./testing/withTexts";
-import { toast } from "./toast";
+import { toast, toastQueue } from "./toast";
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
-  act(() => jest.runAllTimers());
+  while (toastQueue.get().toasts.length > 0) act(toast.dismiss);
   jest.useRealTimers();
 });
 
-const shown = () =>
-  screen.queryByRole("status")?.props.accessibilityLabel ?? screen.queryAllByText(/./)[0]?.props.children;
-const wait = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+const shown = () => screen.queryByText(/^(un|deux|trois)$/)?.props.children;
+/** In steps: an animation starts with the drawing that follows a timer. */
+const wait = (milliseconds: number) => {
+  for (let passed = 0; passed < milliseconds; passed += 50) act(() => jest.advanceTimersByTime(50));
+};
 
 test("each toast waits for its turn and has its full time", () => {
   render(<ToastHost />, { wrapper: withTexts() });
@@ -61,4 +63,14 @@ test("a sheet that opens and closes over a toast doesn't lengthen it", () => {
   expect(screen.getAllByText("un")).toHaveLength(1);
   wait(1700);
   expect(screen.queryByText("un")).toBeNull();
+});
+
+test("two taps on a toast's action run it once", () => {
+  render(<ToastHost />, { wrapper: withTexts() });
+  const open = jest.fn();
+  act(() => toast.show({ message: "un", action: { label: "Voir", onPress: open } }));
+  const action = screen.getByRole("button", { name: "Voir" });
+  fireEvent.press(action);
+  fireEvent.press(action);
+  expect(open).toHaveBeenCalledTimes(1);
 });

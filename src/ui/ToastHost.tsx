@@ -2,7 +2,16 @@ import CircleAlert from "lucide-react-native/icons/circle-alert";
 import CircleCheck from "lucide-react-native/icons/circle-check";
 import Info from "lucide-react-native/icons/info";
 import { useEffect, useId, useState } from "react";
-import { AccessibilityInfo, Animated, Easing, Platform, Pressable, StyleSheet, View } from "react-native";
+import {
+  AccessibilityInfo,
+  Animated,
+  Easing,
+  KeyboardAvoidingView,
+  Platform,
+  Pressable,
+  StyleSheet,
+  View,
+} from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { observable } from "@/core/observable";
@@ -22,7 +31,7 @@ const hosts = observable<{ ids: string[] }>({ ids: [] });
 /** Shows the head of the queue. `above`: what to stay clear of, in place of the screen's own bars. */
 export function ToastHost({ above }: { above?: number }) {
   const id = useId();
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const highest = toastOffset.useValue((offset) => offset.highest);
   const isLast = hosts.useValue(({ ids }) => ids.at(-1) === id);
   const head = toastQueue.useValue(({ toasts }) => toasts[0]);
@@ -32,9 +41,10 @@ export function ToastHost({ above }: { above?: number }) {
   }, [id]);
   const offset = above ?? highest;
   return (
-    <View style={[styles.host, { bottom: offset === null ? bottom + spacing.lg : offset + spacing.sm }]}>
-      {isLast && <Shown head={head} />}
-    </View>
+    <KeyboardAvoidingView behavior="padding" style={[styles.host, { paddingTop: top }]}>
+      <View style={styles.place}>{isLast && <Shown head={head} />}</View>
+      <View style={[styles.below, { height: offset === null ? bottom + spacing.lg : offset + spacing.sm }]} />
+    </KeyboardAvoidingView>
   );
 }
 
@@ -60,9 +70,7 @@ function Shown({ head }: { head?: QueuedToast }) {
   if (!shown) return null;
   const rise = progress.interpolate({ inputRange: [0, 1], outputRange: [16, 0] });
   return (
-    <Animated.View
-      style={[styles.bar, isLeaving && styles.deaf, { opacity: progress, transform: [{ translateY: rise }] }]}
-    >
+    <Animated.View style={[isLeaving && styles.deaf, { opacity: progress, transform: [{ translateY: rise }] }]}>
       <Toast key={shown.id} toast={shown} />
     </Animated.View>
   );
@@ -107,8 +115,16 @@ function Toast({ toast: shown }: { toast: QueuedToast }) {
 }
 
 const styles = StyleSheet.create({
-  host: { position: "absolute", left: 16, right: 16, alignItems: "center", pointerEvents: "box-none" },
-  bar: { width: "100%", maxWidth: 560 },
+  host: {
+    position: "absolute",
+    inset: 0,
+    justifyContent: "flex-end",
+    alignItems: "center",
+    paddingHorizontal: 16,
+    pointerEvents: "box-none",
+  },
+  place: { width: "100%", maxWidth: 560, pointerEvents: "box-none" },
+  below: { flexShrink: 1, pointerEvents: "none" }, // gives way where the keyboard leaves little room
   deaf: { pointerEvents: "none" }, // a second tap would run the action again
   row: {
     minHeight: 52,

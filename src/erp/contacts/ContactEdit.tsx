@@ -1,8 +1,7 @@
 import Building2 from "lucide-react-native/icons/building-2";
 import { useTranslations } from "use-intl";
 import { type ContactDetail, contactCreateSchema, contactUpdateSchema } from "@/contract/contacts";
-import { type Form, FormChoice, FormRelation, FormScreen, FormText } from "@/erp/framework";
-import { Section } from "@/ui/Section";
+import { type Form, FormChoice, FormRelation, FormScreen, FormSection, FormText } from "@/erp/framework";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { type ContactFormValues, contactBody, contactValuesOf, hasOwnAddress } from "./contactValues";
@@ -51,13 +50,13 @@ export function ContactEdit() {
               <FormText form={form} name="jobTitle" />
             </>
           )}
-          <Section title={t("coordinates")}>
+          <FormSection title={t("coordinates")}>
             <FormText form={form} name="phone" placeholder="+243 990 000 000" />
             <FormText form={form} name="mobile" placeholder="+243 990 000 000" />
             <FormText form={form} name="email" />
             <FormText form={form} name="website" />
-          </Section>
-          <Section title={t("address")}>
+          </FormSection>
+          <FormSection title={t("address")}>
             {hasOwnAddress(values) ? (
               <Address form={form} />
             ) : (
@@ -65,7 +64,7 @@ export function ContactEdit() {
                 {t("companyAddress")}
               </T>
             )}
-          </Section>
+          </FormSection>
           <FormRelation form={form} name="categoryIds" text="tags" kind="partner-category" multiple create />
         </>
       )}

@@ -6,7 +6,16 @@ export { type Fact, Facts, RowGroup } from "./Facts";
 export type { Form } from "./form/bound";
 export { type FormOptions, FormScreen } from "./form/FormScreen";
 export { FormSheet } from "./form/FormSheet";
-export { FormChoice, FormDate, FormField, FormMoney, FormNumber, FormRelation, FormText } from "./form/fields";
+export {
+  FormChoice,
+  FormDate,
+  FormField,
+  FormMoney,
+  FormNumber,
+  FormRelation,
+  FormSection,
+  FormText,
+} from "./form/fields";
 export { useForm } from "./form/useForm";
 export { ListScreen } from "./ListScreen";
 export { type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";

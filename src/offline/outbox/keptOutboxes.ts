@@ -88,8 +88,9 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
       (await put(journalKey(key), sales.length ? sales : undefined));
     const gone = [...all.filter((item) => !isLocked(item)), ...box.journal.filter(({ scope }) => !scope)];
     if (isErased) for (const { id } of gone) removeFiles(id);
-    if (money.length || sales.some(isOpenSale)) await noteOwner(key, identity, now());
-    else if (!keepsSent) await put(sentKey(key), undefined);
+    if (money.length || sales.some(isOpenSale)) return void (await noteOwner(key, identity, now()));
+    if (!keepsSent) await put(sentKey(key), undefined);
+    if (isErased) await forgetKept(key); // else it is found again when it is pruned
   }
 
   /** Outboxes without money that nobody came back for. */
@@ -101,7 +102,6 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
       if (lockedIn(box).length || box.journal.some(isOpenSale)) continue;
       if (await put(journalKey(key), undefined)) for (const { id } of box.journal) removeFiles(id);
       await eraseOutbox(key);
-      await forgetKept(key);
     }
   }
 

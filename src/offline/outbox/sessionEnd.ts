@@ -26,10 +26,8 @@ export function createSessionEnd(
       const isKnown = mine && mine.identity !== key;
       const identity = isKnown ? mine.identity : outboxIdentity(principal ?? (await loadPrincipal(key)), key);
       const { end, hasMoney, waiting } = sessionEnd(box, reason, sessionKind);
-      if (end === "erased") {
-        await kept.forgetKept(key);
+      if (end === "erased")
         return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
-      }
       const at = clock.now();
       await (hasMoney ? kept.noteOwner(key, identity, at) : kept.noteKept(key));
       const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
@@ -38,16 +36,15 @@ export function createSessionEnd(
     });
   }
 
+  /** Fails when the phone does: the notice stays then, and can be acknowledged again. */
   async function acknowledgeSessionEnd(): Promise<void> {
     const notice = notices.get();
-    if (!notice) return;
-    await notices.set(null);
-    if (notice.kind !== "lost") return;
-    await inTurn(async () => {
-      if (keeper.current()?.key === notice.key || isSignedIn(notice.key)) return;
-      await kept.forgetKept(notice.key);
-      await kept.eraseOutbox(notice.key);
-    });
+    if (notice?.kind === "lost")
+      await inTurn(async () => {
+        if (keeper.current()?.key === notice.key || isSignedIn(notice.key)) return;
+        await kept.eraseOutbox(notice.key);
+      });
+    if (notices.get() === notice) await notices.set(null);
   }
 
   return { endSession, acknowledgeSessionEnd };

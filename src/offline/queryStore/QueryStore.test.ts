@@ -62,12 +62,14 @@ test("the next run shows what was read, but never to another person", async () =
   const first = await aRun();
   first.client.setQueryData(["sales"], { total: 12 }, { updatedAt: NOW - 7 * DAY });
   first.client.setQueryData(["old"], 1, { updatedAt: NOW - 7 * DAY - 1 });
+  first.client.setQueryData(["clock ahead"], 1, { updatedAt: NOW + 300 * DAY });
   await first.write();
   first.stop();
 
   const second = await aRun();
   expect(second.client.getQueryData(["sales"])).toEqual({ total: 12 });
   expect(second.client.getQueryData(["old"])).toBeUndefined();
+  expect(second.client.getQueryState(["clock ahead"])).toMatchObject({ data: 1, dataUpdatedAt: NOW });
   second.stop();
 
   const other = await aRun("bob");

@@ -80,6 +80,7 @@ export class QueryStore {
     this.entries.clear();
     for (const { stored, record } of read.kept) {
       const { queryHash, queryKey, state } = record;
+      state.dataUpdatedAt = Math.min(state.dataUpdatedAt, now); // the phone's clock was ahead: it would count as fresh till then
       const pinned = isPinned(record);
       this.entries.set(queryHash, {
         id: stored.id,

@@ -27,6 +27,9 @@ export function admit(found: StoredEntry[], { budget, pinnedBudget }: Budgets) {
   return { admitted, setAside };
 }
 
+/** A phone answers several reads nearly as fast as one, and screens wait for the last. */
+const AT_ONCE = 25;
+
 /** Reads entries, and removes those that are broken, too old or somebody else's. Null once `isStale` says so. */
 export async function readBack(
   store: EntryStore,
@@ -36,14 +39,19 @@ export async function readBack(
 ): Promise<ReadBack | null> {
   const kept: ReadBack["kept"] = [];
   let unreadable = 0;
-  for (const stored of entries) {
-    const record = parsed(await store.read(stored.id).catch(() => null));
+  for (let from = 0; from < entries.length; from += AT_ONCE) {
+    const some = entries.slice(from, from + AT_ONCE);
+    // Each text is parsed as it comes, so that the screen can move in between.
+    const records = await Promise.all(some.map(async ({ id }) => parsed(await store.read(id).catch(() => null))));
     if (isStale()) return null;
-    if (isWanted(record, stored.id, wanted)) {
-      kept.push({ stored, record });
-    } else {
-      if (record === undefined) unreadable += 1;
-      await store.remove(stored.id).catch(() => undefined);
+    for (const [index, stored] of some.entries()) {
+      const record = records[index];
+      if (isWanted(record, stored.id, wanted)) {
+        kept.push({ stored, record });
+      } else {
+        if (record === undefined) unreadable += 1;
+        await store.remove(stored.id).catch(() => undefined);
+      }
     }
   }
   return isStale() ? null : { kept, unreadable };

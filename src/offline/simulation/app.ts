@@ -2,13 +2,15 @@ import { IDEMPOTENCY_HEADER } from "@/contract/fields";
 import type { Principal, SpaceSummary } from "@/contract/mobile";
 import type { ApiOptions } from "@/core/api";
 import { ApiError } from "@/core/apiError";
-import { createSessions, type Session } from "@/core/auth/session";
+import { createSessions, type Session, type Tokens } from "@/core/auth/session";
 import { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { createOutbox } from "@/offline/outbox/outbox";
 import { createSend } from "@/offline/outbox/send";
+import { journalKey, queueKey } from "@/offline/outbox/storage";
 import { createWrites } from "@/offline/outbox/writes";
 import type { SessionEndNotice } from "@/offline/sessionEndNotice";
 import type { Faults } from "./faults";
+import type { Inspection } from "./inspection";
 import type { Judge } from "./judge";
 import { createProcess, type Phone } from "./phone";
 import type { Body, Person, Space } from "./space";
@@ -19,6 +21,7 @@ export type World = {
   random: Random;
   faults: Faults;
   phone: Phone;
+  onPhone: Inspection;
   space: Space;
   judge: Judge;
   people: Person[];
@@ -39,7 +42,7 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
   let shown: { key: string; principal: Principal | null } | undefined; // what the screens know of who is signed in
 
   function principalOf({ key }: Session): Principal {
-    const uid = people.findIndex(({ name }) => name === key.split("#")[0]) + 1;
+    const uid = people.findIndex(({ name }) => name === key.split("/")[0]) + 1;
     const { name, kind } = people[uid - 1]!;
     if (kind === "account") return { kind, id: name, name, email: "", roles: [], isTeam: false, spaces: [] };
     return { kind, name, login: name, space: shop, ...(time.now() > uidsFrom && { uid }) };
@@ -53,16 +56,19 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
     shown = next;
     clock.after(random.random() * 50, () => outbox.followSession(shown?.key ?? null, shown?.principal ?? null));
   }
-  /** Shows whoever the phone remembers under this key, then asks the platform until it tells. */
-  async function enter(session: Session): Promise<void> {
-    session.principal = await loadPrincipal(session.key);
-    if (session.alive) show(session);
-    do await new Promise<void>((resolve) => clock.after(random.random() * 5000, resolve));
-    while (session.alive && !isOnline());
-    if (!session.alive) return;
-    session.principal = principalOf(session);
-    await store.putJSON(PRINCIPAL, { key: session.key, principal: session.principal }).catch(() => undefined);
-    if (session.alive) show({ ...session });
+  async function enter(session: Session, principal: Principal): Promise<void> {
+    session.principal = principal;
+    await store.putJSON(PRINCIPAL, { key: session.key, principal }).catch(() => undefined);
+    if (session.alive) show({ key: session.key, principal });
+  }
+  /** Asks the platform until it answers. Whose session it is may stay unknown meanwhile. */
+  async function refreshPrincipal(session: Session): Promise<void> {
+    while (session.alive) {
+      await new Promise<void>((resolve) => clock.after(random.random() * 5000, resolve));
+      if (!session.alive) return;
+      if (isOnline()) return enter(session, principalOf(session));
+      if (!session.principal) show({ key: session.key, principal: null });
+    }
   }
 
   const sessions = createSessions({
@@ -72,7 +78,7 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
     subject: (accessToken) => accessToken.split("|")[0],
     changed(session) {
       judge.say(session ? `${session.key} is signed in` : "signed out");
-      if (session) return void enter(session);
+      if (session) return;
       judge.forgetUnclear();
       show(undefined);
     },
@@ -143,8 +149,10 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
   sessions.onSignOut("after", async (end) => {
     await outbox.endSession(end);
     const key = end.principalKey!;
+    const left = `${phone.records.get(queueKey(key))} ${phone.records.get(journalKey(key))}`;
+    const hasMoney = [...judge.owed].some(([id, made]) => !judge.isApplied(made) && left.includes(`"id":"${id}"`));
     const isBack = sessions.current()?.key === key;
-    if (judge.isMoneyLeft(key) && !isBack && !toldOf.delete(key)) judge.accuse("money kept, and nobody was told");
+    if (hasMoney && !isBack && !toldOf.delete(key)) judge.accuse("money kept, and nobody was told");
   });
   sessions.onSignOut("after", () => new Promise((resolve) => clock.after(random.random() * 9000, resolve))); // others may hang
 
@@ -153,7 +161,6 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
     life,
     store,
     travel,
-    kinds,
     sessions,
     outbox,
     isOnline,
@@ -165,7 +172,17 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
     isReady: () => life.isAlive && outbox.snapshot.get().ready && sessions.current()?.key === outbox.outboxKey(),
     async start(): Promise<void> {
       void outbox.pruneKeptOutboxes();
-      await sessions.restore();
+      const session = await sessions.restore();
+      if (!session) return;
+      session.principal = await loadPrincipal(session.key);
+      if (session.alive && session.principal) show({ key: session.key, principal: session.principal });
+      await refreshPrincipal(session);
+    },
+    /** An employee's sign-in tells who it is; an account's doesn't. */
+    async signIn({ kind }: Person, tokens: Tokens): Promise<void> {
+      const session = await sessions.start(kinds.find((each) => each.kind === kind)!, tokens);
+      if (!session.alive) return;
+      await (kind === "account" ? refreshPrincipal(session) : enter(session, principalOf(session)));
     },
   };
 }

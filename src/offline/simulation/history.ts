@@ -1,10 +1,12 @@
 import { startApp, type World } from "./app";
 import { noFaults, switchFault } from "./faults";
+import { createInspection } from "./inspection";
 import { createJudge } from "./judge";
 import type { Phone } from "./phone";
 import { createSpace, type Person } from "./space";
 import { createRandom, createTime } from "./time";
 import { createUser } from "./user";
+import { createVerdict } from "./verdict";
 
 export type Verdict = { wrongs: string[]; writes: number; applied: number };
 
@@ -30,11 +32,13 @@ export async function playHistory(
   const phone: Phone = { records: new Map(), vault: new Map(), files: new Map() };
   const hasSteadyKeys = chance(0.5); // one person, one principal key
   const space = createSpace(time, random, faults, hasSteadyKeys);
-  const judge = createJudge(phone, space, time, hasSteadyKeys, note);
+  const onPhone = createInspection(phone, space);
+  const judge = createJudge(onPhone, space, time, note);
+  const { checkThrough, conclude } = createVerdict(judge, onPhone, space, hasSteadyKeys);
   let ids = 0;
   const newId = () => `k${++ids}.`;
   const uidsFrom = time.now() + random.random() * 3_000_000;
-  const world: World = { time, random, faults, phone, space, judge, people, uidsFrom, newId };
+  const world: World = { time, random, faults, phone, onPhone, space, judge, people, uidsFrom, newId };
   const seenInSpace = new Set<number>(); // sales that a cashier saw in the space's own list
 
   function start() {
@@ -80,12 +84,15 @@ export async function playHistory(
     } else if (turn < 0.5) void user.pay();
     else if (turn < 0.75) void user.till.sell();
     else if (turn < 0.82) user.review();
+    else if (turn < 0.84) void user.confirm();
     else if (turn < 0.9) void user.signOut(chance(0.5));
-    else if (turn < 0.94) {
+    else if (turn < 0.92)
+      void user.signIn(pick(people)); // by a link, over whoever is signed in
+    else if (turn < 0.95) {
       judge.say("the space ends sessions");
       for (const each of space.sessions) if (chance(0.7)) each.revoked = true;
-    } else if (turn < 0.97) life.isAlive = false;
-    else if (turn < 0.98) {
+    } else if (turn < 0.98) life.isAlive = false;
+    else if (turn < 0.99) {
       judge.say("the camera's files are cleared");
       for (const uri of [...phone.files.keys()]) if (uri.startsWith("camera/")) phone.files.delete(uri);
     } else void outbox.flushOutbox();
@@ -109,6 +116,7 @@ export async function playHistory(
       await pass(400_000);
     }
     if (outbox.snapshot.get().inflight.length) judge.accuse(`the till of ${person.name} is stuck`);
+    checkThrough(person);
   }
 
   for (const step of steps) {
@@ -121,6 +129,6 @@ export async function playHistory(
   Object.assign(faults, noFaults);
   judge.say("all is well again");
   for (const person of [...people, ...people]) await comeBack(person);
-  judge.conclude(people);
+  conclude(people);
   return { wrongs: [...judge.wrongs], writes: judge.intents.length, applied: space.applied.length };
 }

@@ -1,6 +1,6 @@
-import type { OutboxItem, OutboxSnapshot } from "@/offline/outbox/records";
-import type { Phone } from "./phone";
-import type { Body, Person, ServerSession, Space } from "./space";
+import type { OutboxSnapshot } from "@/offline/outbox/records";
+import type { Inspection } from "./inspection";
+import type { Body, ServerSession, Space } from "./space";
 import type { Time } from "./time";
 
 /** What a person wanted done, once, however often it was tapped and sent. */
@@ -9,6 +9,7 @@ export type Intent = {
   by: string;
   sort: "ordinary" | "payment" | "sale";
   told?: string; // the last that its person heard of it
+  noted?: true; // in the journal of direct writes, at some time
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
 };
@@ -17,13 +18,7 @@ const PROMISES = ["sent", "saved", "made"];
 const REFUSAL = /^failed (?!network|error|idempotency|offline|outbox|session|invalid|token)/;
 
 /** Knows what was wanted and what was told, looks at the phone and the space, and notes what must never be. */
-export function createJudge(
-  phone: Phone,
-  space: Space,
-  time: Time,
-  hasSteadyKeys: boolean,
-  note: (line: string) => void,
-) {
+export function createJudge(onPhone: Inspection, space: Space, time: Time, note: (line: string) => void) {
   const intents: Intent[] = [];
   const wrongs = new Set<string>();
   const owed = new Map<string, Intent>(); // money that the app took on, by key: on the phone until the space has it or the cashier knows
@@ -37,21 +32,14 @@ export function createJudge(
   const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
 
-  const outboxes = () => [...phone.records].filter(([key]) => /^tembra.outbox(Direct)?\./.test(key));
-  const isOnPhone = (id: string) => outboxes().some(([, text]) => text.includes(`"id":"${id}"`));
-  const isInCart = ({ n }: Intent) =>
-    [...phone.records].some(([key, text]) => key.startsWith("tembra.carts.") && text.includes(`"n":${n}}`));
-
-  const storedSessions = () =>
-    space.sessions.filter(({ refresh }) =>
-      [...phone.vault.values()].some((text) => refresh.includes(JSON.parse(text).refreshToken)),
-    );
-
-  function checkStopped({ body, lastError, files = [] }: OutboxItem): void {
-    const made = intentOf(body);
-    made.place = 0;
-    const hadCopy = files[0]?.uri.startsWith("outbox/");
-    if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);
+  function checkStopped(): void {
+    for (const { body, failedAt, lastError, files = [] } of onPhone.items()) {
+      if (!failedAt) continue;
+      const made = intentOf(body);
+      made.place = 0;
+      const hadCopy = files[0]?.uri.startsWith("outbox/");
+      if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);
+    }
   }
 
   return {
@@ -59,8 +47,10 @@ export function createJudge(
     accuse,
     intentOf,
     isApplied,
+    nameOf,
     intents,
     wrongs,
+    owed,
 
     intend(sort: Intent["sort"], by: string): Intent {
       const made = { n: intents.length + 1, by, sort };
@@ -74,6 +64,9 @@ export function createJudge(
     },
     /** Another run of the app, or another person: nobody there knows what left before. */
     forgetUnclear: () => unclear.clear(),
+    mustStayOut(sessions: ServerSession[]): void {
+      for (const session of sessions) over.add(session);
+    },
 
     leaves(made: Intent, key: string): void {
       if (made.excused === "cancelled") accuse(`#${made.n} sent after it was cancelled`);
@@ -102,7 +95,7 @@ export function createJudge(
       say(`#${n} ${made.sort} of ${made.by}: ${what}`);
       if (what === "queued") {
         delete made.excused;
-        if (!isOnPhone(key)) accuse(`#${n} called queued, but not stored`);
+        if (!onPhone.holdsKey(key)) accuse(`#${n} called queued, but not stored`);
         if (made.sort !== "ordinary") owed.set(key, made);
       }
       if (PROMISES.includes(what) && !isApplied(made)) accuse(`#${n} called ${what}, but not applied`);
@@ -116,65 +109,19 @@ export function createJudge(
       if (what.includes("Error")) accuse(`crash: ${what}`);
     },
 
-    /** Money under this principal key that its owner must be told of. */
-    isMoneyLeft(principalKey: string): boolean {
-      const stored = ["outbox", "outboxDirect"].map((name) => phone.records.get(`tembra.${name}.${principalKey}`));
-      return [...owed].some(([id, made]) => !isApplied(made) && stored.join("").includes(`"id":"${id}"`));
-    },
-    isOwed: (id: string): boolean => owed.has(id),
-    storedSessions,
-    mustStayOut(sessions: ServerSession[]): void {
-      for (const session of sessions) over.add(session);
-    },
-
     /** What must hold at every moment. */
     check(): void {
-      if (storedSessions().some((session) => over.has(session))) accuse("signed out, yet still stored");
+      for (const { request } of onPhone.entries()) intentOf(request.body).noted = true;
+      if (onPhone.sessions().some((session) => over.has(session))) accuse("signed out, yet still stored");
       for (const made of intents)
-        if (made.excused === "cancel" && !outboxes().some(([, text]) => text.includes(`{"n":${made.n},`)))
-          made.excused = "cancelled"; // stored: from now on it must not leave
+        if (made.excused === "cancel" && !onPhone.holdsIntent(made.n)) made.excused = "cancelled"; // from now on it must not leave
       for (const [id, made] of owed) {
-        if (isApplied(made) || isOnPhone(id)) continue;
-        if (!isInCart(made)) accuse(`${nameOf(made)} is neither applied nor on the phone`);
+        if (isApplied(made) || onPhone.holdsKey(id)) continue;
+        if (!onPhone.isInCart(made.n)) accuse(`${nameOf(made)} is neither applied nor on the phone`);
         owed.delete(id);
       }
-      for (const [, text] of outboxes()) for (const item of JSON.parse(text).failed ?? []) checkStopped(item);
-    },
-
-    /** What must hold in the end, when all was well for long enough. */
-    conclude(people: Person[]): void {
-      const items: OutboxItem[] = outboxes().flatMap(([, text]) => {
-        const { pending = [], failed = [] } = JSON.parse(text);
-        return [...pending, ...failed];
-      });
-      const stopped = new Set(items.filter(({ failedAt }) => failedAt).map(({ body }) => intentOf(body)));
-      for (const { kind, body } of items) {
-        const made = intentOf(body);
-        const mustHaveLeft = (kind || hasSteadyKeys) && !stopped.has(made);
-        if (mustHaveLeft && !isApplied(made)) accuse(`${nameOf(made)} still waits`);
-      }
-      for (const { n, who, by, photo } of space.applied) {
-        if (who !== by) accuse(`#${n} of ${by} applied under ${who}`);
-        if (photo === "") accuse(`#${n} applied with an empty photo`);
-      }
-      for (const made of owed.values())
-        if (!isApplied(made) && !stopped.has(made) && !isInCart(made)) accuse(`${nameOf(made)} never settled`);
-      for (const made of intents) {
-        const times = space.applied.filter(({ n }) => n === made.n).length;
-        if (times > 1) accuse(`${nameOf(made)} applied ${times} times`);
-        const mustBeApplied = made.told === "queued" && !made.excused && (made.sort !== "ordinary" || hasSteadyKeys);
-        if (mustBeApplied && !times && !stopped.has(made)) accuse(`${nameOf(made)} lost`);
-      }
-      if (hasSteadyKeys) for (const { name } of people) checkOrder(name); // money taken over under another key comes later
+      checkStopped();
     },
   };
-
-  function checkOrder(name: string): void {
-    const inOrder = space.applied.map(({ n }) => intents[n - 1]!).filter(({ by, place }) => by === name && place);
-    inOrder.forEach((made, index) => {
-      const next = inOrder[index + 1];
-      if (next && next.place! < made.place!) accuse(`#${next.n} of ${name} after #${made.n}`);
-    });
-  }
 }
 export type Judge = ReturnType<typeof createJudge>;

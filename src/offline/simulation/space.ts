@@ -29,7 +29,7 @@ export function createSpace(time: Time, { random, chance }: Random, faults: Faul
 
   function tokensOf(session: ServerSession): Tokens {
     const { person, id } = session;
-    const subject = hasSteadyKeys || person.kind === "account" ? person.name : `${person.name}#${id}`;
+    const subject = hasSteadyKeys || person.kind === "account" ? person.name : `${person.name}/${id}`;
     session.access = `${subject}|${++count}`;
     session.expires = time.now() + lifetime;
     session.refresh = [...session.refresh.slice(-1), `refresh${count}`]; // the former one works until this one was used

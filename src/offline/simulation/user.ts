@@ -1,12 +1,12 @@
 import { ApiError } from "@/core/apiError";
 import { moneyOnItsWay } from "@/offline/outbox/records";
 import type { App, World } from "./app";
-import type { Body, Person } from "./space";
+import type { Body, Person, ServerSession } from "./space";
 import { createTill, reasonOf } from "./till";
 
 /** What people do with the app. */
-export function createUser(app: App, { random, phone, space, judge, newId }: World, seenInSpace: Set<number>) {
-  const { outbox, sessions, store, writes, newKeys, travel, kinds } = app;
+export function createUser(app: App, { random, phone, onPhone, space, judge, newId }: World, seenInSpace: Set<number>) {
+  const { outbox, sessions, store, writes, newKeys, travel } = app;
   const { chance, pick } = random;
   const { intend, intentOf, hears } = judge;
   const me = () => app.person()!.name;
@@ -30,7 +30,7 @@ export function createUser(app: App, { random, phone, space, judge, newId }: Wor
     request: (n, path) => ({ method: "POST", path, body: bodyOf(n) }),
     hear: hears,
   });
-  let leaving: ReturnType<typeof judge.storedSessions> = [];
+  let leaving: ServerSession[] = [];
   sessions.onSignOut("after", async ({ principalKey, reason }) => {
     till.forget();
     if (reason !== "user") return;
@@ -57,6 +57,17 @@ export function createUser(app: App, { random, phone, space, judge, newId }: Wor
         (failure) => hears(n, reasonOf(failure)),
       );
     },
+    /** What needs the network now: pressed again while the app can't tell what became of it. */
+    async confirm(): Promise<void> {
+      const { n, by } = intend("ordinary", me());
+      const keys = newKeys();
+      const request = { method: "POST", path: "/confirm", body: bodyOf(n) };
+      for (let press = 0; press < 3 && isReady() && me() === by; press++) {
+        const heard = await writes.onlineWrite(request, keys).then(({ status }) => status, reasonOf);
+        hears(n, heard);
+        if (!/network|error/.test(heard)) return;
+      }
+    },
     async pay(): Promise<void> {
       const { n } = intend("payment", me());
       const id = newId();
@@ -79,26 +90,25 @@ export function createUser(app: App, { random, phone, space, judge, newId }: Wor
         judge.cancelled(intentOf(item.body), act);
     },
     async signIn(person: Person): Promise<void> {
-      const kind = kinds.find((each) => each.kind === person.kind)!;
       const tokens = await travel(75_000, () => space.signIn(person)).catch((failure) => {
         if (!(failure instanceof ApiError)) throw failure;
       });
-      if (tokens) await sessions.start(kind, tokens);
+      if (tokens) await app.signIn(person, tokens);
     },
     /** From the settings the app refuses while money is on its way; from elsewhere it only warns. */
     async signOut(fromSettings: boolean): Promise<void> {
       const session = sessions.current();
       if (!session || (fromSettings && (!isReady() || moneyOnItsWay(outbox.snapshot.get())))) return;
-      const isOwed = outbox.snapshot.get().inflight.some(({ id, outcome }) => !outcome && judge.isOwed(id));
+      const isOwed = outbox.snapshot.get().inflight.some(({ id, outcome }) => !outcome && judge.owed.has(id));
       if (fromSettings && isOwed) judge.accuse("a sign-out allowed with a sale on its way");
-      judge.excuse(session.key.split("#")[0]!, "signed out after a warning");
-      leaving = judge.storedSessions();
+      judge.excuse(session.key.split("/")[0]!, "signed out after a warning");
+      leaving = onPhone.sessions();
       await sessions.signOut();
     },
     async readNotice(): Promise<void> {
       const notice = app.notice();
-      if (notice?.kind === "lost") judge.excuse(notice.name ?? notice.key.split("#")[0]!, "told that it was lost");
-      await outbox.acknowledgeSessionEnd();
+      if (notice?.kind === "lost") judge.excuse(notice.name ?? notice.key.split("/")[0]!, "told that it was lost");
+      await outbox.acknowledgeSessionEnd().catch(() => undefined); // the notice stays
     },
   };
 }

@@ -1,5 +1,5 @@
-import { type Href, useNavigationContainerRef } from "expo-router";
-import { CommonActions, LinkingContext } from "expo-router/react-navigation";
+import { type Href, Link, useNavigationContainerRef } from "expo-router";
+import { CommonActions, LinkingContext, type NavigationState } from "expo-router/react-navigation";
 import { use, useLayoutEffect } from "react";
 
 type Links = {
@@ -12,14 +12,17 @@ type Links = {
   startAt(address: string): void;
   /** The route of the tab that the address lies in; null: above the tabs, or elsewhere. */
   tabOfAddress(address: string): string | null;
+  /** What is open inside a route. The copy that the route's own navigator holds has no keys until something moves there. */
+  openIn(routeKey: string): NavigationState | undefined;
 };
 
 const closed = () => console.warn("[links] no navigator yet");
-let links: Links = { openLink: closed, startAt: closed, tabOfAddress: () => null };
+let links: Links = { openLink: closed, startAt: closed, tabOfAddress: () => null, openIn: () => undefined };
 
-export const openLink = (href: Href): void => links.openLink(String(href));
-export const startAt = (href: Href): void => links.startAt(String(href));
-export const tabOfAddress = (href: Href): string | null => links.tabOfAddress(String(href));
+export const openLink = (href: Href): void => links.openLink(Link.resolveHref(href));
+export const startAt = (href: Href): void => links.startAt(Link.resolveHref(href));
+export const tabOfAddress = (href: Href): string | null => links.tabOfAddress(Link.resolveHref(href));
+export const openIn = (routeKey: string): NavigationState | undefined => links.openIn(routeKey);
 
 type Branch = { routes: { name: string; state?: unknown }[] };
 /** From the outermost stack inwards, along the screen that would show. */
@@ -29,7 +32,16 @@ function tabIn(state: Branch | undefined): string | null {
   return top?.name === "(tabs)" ? (inner?.routes.at(-1)?.name ?? null) : inner ? tabIn(inner) : null;
 }
 
-/** Gives the two functions the router. Stands before the root stack, whose first screen may call them at once. */
+function stateIn(state: NavigationState | undefined, routeKey: string): NavigationState | undefined {
+  for (const route of state?.routes ?? []) {
+    const inner = route.state as NavigationState | undefined;
+    const found = route.key === routeKey ? inner : stateIn(inner, routeKey);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+/** Gives the functions the router. Stands before the root stack, whose first screen may call them at once. */
 export function LinkBridge() {
   const container = useNavigationContainerRef();
   const { options } = use(LinkingContext);
@@ -49,6 +61,7 @@ export function LinkBridge() {
         if (state) container.dispatch({ ...CommonActions.reset(state), target });
       },
       tabOfAddress: (href) => tabIn(getStateFromPath(href, config)),
+      openIn: (routeKey) => stateIn(container.getRootState(), routeKey),
     };
   }, [container, options]);
   return null;

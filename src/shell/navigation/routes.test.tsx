@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from "node:fs";
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { LinkingContext } from "expo-router/react-navigation";
 import { act, renderRouter, waitFor } from "expo-router/testing-library";
@@ -6,8 +7,7 @@ import { type ComponentProps, use } from "react";
 import { Text } from "react-native";
 import { IntlProvider } from "use-intl";
 import type { AccountPrincipal, Principal, SpaceUserPrincipal } from "@/contract/mobile";
-import { CurrentSpaceProvider } from "@/core/currentSpace";
-import { localStore } from "@/core/localStore";
+import { CurrentSpaceProvider, useCurrentSpace } from "@/core/currentSpace";
 import { observable } from "@/core/observable";
 import { MESSAGES } from "@/messages";
 import { RootNavigator } from "@/shell/RootNavigator";
@@ -50,18 +50,23 @@ const tree = Object.fromEntries(
     isScreen ? () => <Text>{route}</Text> : jest.requireActual(`@/app/${route}`),
   ]),
 );
+const silent = new QueryClient({ defaultOptions: { queries: { enabled: false } } });
 tree._layout = () => (
-  <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
-    <CurrentSpaceProvider>
-      <LinkingProbe />
-      <RootNavigator />
-    </CurrentSpaceProvider>
-  </IntlProvider>
+  <QueryClientProvider client={silent}>
+    <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
+      <CurrentSpaceProvider>
+        <Probe />
+        <RootNavigator />
+      </CurrentSpaceProvider>
+    </IntlProvider>
+  </QueryClientProvider>
 );
 
 let linking: ComponentProps<typeof LinkingContext>["value"]["options"];
-const LinkingProbe = () => {
+let spaceShown: string | undefined;
+const Probe = () => {
   linking = use(LinkingContext).options;
+  spaceShown = useCurrentSpace().space?.subdomain;
   return null;
 };
 
@@ -74,23 +79,24 @@ function open(address: string, principal: Principal | null) {
 }
 const goBack = () => act(() => router.back());
 
-test.each([
-  ["/", null, "/bienvenue"],
-  ["/accueil", null, "/bienvenue"],
-  ["/", employee, "/accueil"],
-  ["/activite", employee, "/accueil"], // a link from outside may name a few addresses only
-  ["/catalogue", employee, "/catalogue"],
-  ["/applications", employee, "/accueil"],
-  ["/incidents", owner, "/incidents"],
-  ["/incidents", employee, "/accueil"],
-  ["/admin/tableau", teamMember, "/admin/tableau"],
-  ["/admin/tableau", owner, "/accueil"],
-])("the link %s, opened by %j, shows %s", async (address, principal, path) => {
-  await open(address, principal).shown(path);
+const PEOPLE = { nobody: null, "an employee": employee, "an owner": owner, "a team member": teamMember };
+test.each<[string, keyof typeof PEOPLE, string]>([
+  ["/", "nobody", "/bienvenue"],
+  ["/accueil", "nobody", "/bienvenue"],
+  ["/", "an employee", "/accueil"],
+  ["/activite", "an employee", "/accueil"], // a link from outside may name a few addresses only
+  ["/catalogue", "an employee", "/catalogue"],
+  ["/applications", "an employee", "/accueil"],
+  ["/incidents", "an owner", "/incidents"],
+  ["/incidents", "an employee", "/accueil"],
+  ["/admin/tableau", "a team member", "/admin/tableau"],
+  ["/admin/tableau", "an owner", "/accueil"],
+])("the link %s, opened by %s, shows %s", async (address, who, path) => {
+  await open(address, PEOPLE[who]).shown(path);
 });
 
-test("a link to an incident waits for the sign-in, and has the list beneath it", async () => {
-  const { shown } = open(`tembra://incidents/${INCIDENT}`, null);
+test("a link to an incident waits for the sign-in, and has the tabs beneath it", async () => {
+  const { shown } = open(`/incidents/${INCIDENT}`, null);
   await shown("/bienvenue");
   act(() => signIn(owner));
   await shown(`/incidents/${INCIDENT}`);
@@ -124,7 +130,7 @@ test("a space's discussions are the Chats tab, with that space chosen", async ()
   await shown("/accueil");
   act(() => openLink("/erp/goma/discussions"));
   await shown("/discussions");
-  expect(await localStore.getJSON("tembra.workspace.Bea")).toEqual({ space: "goma" });
+  expect(spaceShown).toBe("goma");
 });
 
 test("every address opens its own screen", async () => {

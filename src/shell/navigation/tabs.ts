@@ -11,7 +11,7 @@ import {
 import { createRef } from "react";
 import type { View } from "react-native";
 import { observable } from "@/core/observable";
-import { openLink, startAt } from "./links";
+import { openIn, openLink, startAt } from "./links";
 
 export type TabKey = keyof typeof TAB_ROUTES;
 
@@ -68,9 +68,8 @@ export function topOfTab(tab: TabKey, tabs: TabsNavigation | null = shell.get().
 
 export function popTabToRoot(tab: TabKey): void {
   const { tabsNav } = shell.get();
-  const stack = stackOf(tab, tabsNav);
-  if (!stack?.key || !stack.index) return;
-  tabsNav?.navigation.dispatch({ ...StackActions.popToTop(), target: stack.key });
+  const stack = openIn(tabsNav?.state.routes.find(({ name }) => name === TAB_ROUTES[tab])?.key ?? "");
+  if (stack?.index) tabsNav?.navigation.dispatch({ ...StackActions.popToTop(), target: stack.key });
 }
 
 /** Shows a tab as it was left, or at its first screen. */

@@ -3,6 +3,7 @@ import Camera from "lucide-react-native/icons/camera";
 import Settings from "lucide-react-native/icons/settings";
 import type { ReactNode } from "react";
 import { Linking, ScrollView, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { Button } from "@/ui/Button";
 import { T } from "@/ui/T";
@@ -17,10 +18,11 @@ type PermissionViewProps = {
 /** In place of the picture while the camera may not be used, or can't. The phone asks only after a press. */
 export function PermissionView({ permission, onAsk, children }: PermissionViewProps) {
   const t = useTranslations("app.socle.scanner");
+  const { bottom } = useSafeAreaInsets();
   const isDenied = permission !== null && !permission.granted && !permission.canAskAgain;
   const body = permission?.granted ? "unavailable" : isDenied ? "deniedBody" : "permissionBody";
   return (
-    <>
+    <View style={[styles.view, { paddingBottom: bottom + spacing.lg }]}>
       <ScrollView contentContainerStyle={styles.body}>
         <View style={styles.disc}>
           <Camera size={32} strokeWidth={ICON_STROKE} color={colors.primaryForeground} aria-hidden />
@@ -41,12 +43,13 @@ export function PermissionView({ permission, onAsk, children }: PermissionViewPr
         />
       )}
       {children}
-    </>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  body: { flexGrow: 1, alignItems: "center", justifyContent: "center", gap: spacing.lg, padding: GUTTER },
+  view: { flex: 1, gap: spacing.md, paddingHorizontal: GUTTER },
+  body: { flexGrow: 1, alignItems: "center", justifyContent: "center", gap: spacing.lg, paddingVertical: GUTTER },
   disc: {
     width: 72,
     height: 72,

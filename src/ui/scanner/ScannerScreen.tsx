@@ -14,7 +14,7 @@ import { T } from "@/ui/T";
 import { colors, GUTTER, radius, spacing } from "@/ui/theme";
 import { ManualEntry } from "./ManualEntry";
 import { PermissionView } from "./PermissionView";
-import { ScannerBar } from "./ScannerBar";
+import { ScannerBar, VEIL } from "./ScannerBar";
 import { SCAN_FORMATS, scanRequest } from "./useScanner";
 import { useScanResult } from "./useScanResult";
 import { Viewfinder } from "./Viewfinder";
@@ -84,30 +84,28 @@ function Scanner({ request }: { request?: string }) {
           />
         )}
       </ScannerBar>
-      <View style={[styles.below, { paddingBottom: bottom + spacing.lg }]}>
-        {hasPicture ? (
-          <>
-            <View style={styles.middle}>
-              <Viewfinder success={!!result} />
-              <View style={styles.bubble}>
-                <T
-                  variant={result ? "mono" : "small"}
-                  color={colors.primaryForeground}
-                  numberOfLines={2}
-                  style={styles.hint}
-                >
-                  {result?.code ?? options.hint ?? t("hint")}
-                </T>
-              </View>
+      {hasPicture ? (
+        <>
+          <View style={styles.middle}>
+            <Viewfinder success={!!result} />
+            <View style={styles.bubble}>
+              <T
+                variant={result ? "mono" : "small"}
+                color={colors.primaryForeground}
+                numberOfLines={2}
+                style={styles.hint}
+              >
+                {result?.code ?? options.hint ?? t("hint")}
+              </T>
             </View>
-            {manual}
-          </>
-        ) : (
-          <PermissionView permission={permission} onAsk={askPermission}>
-            {manual}
-          </PermissionView>
-        )}
-      </View>
+          </View>
+          {manual && <View style={[styles.foot, { paddingBottom: bottom + spacing.lg }]}>{manual}</View>}
+        </>
+      ) : (
+        <PermissionView permission={permission} onAsk={askPermission}>
+          {manual}
+        </PermissionView>
+      )}
     </View>
   );
 }
@@ -126,14 +124,21 @@ function useScannerPermission() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.foreground },
-  below: { flex: 1, gap: spacing.md, paddingHorizontal: GUTTER },
-  middle: { flex: 1, alignItems: "center", justifyContent: "center", gap: spacing.xl, pointerEvents: "none" },
+  middle: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: spacing.xl,
+    paddingHorizontal: GUTTER,
+    pointerEvents: "none",
+  },
+  foot: { paddingTop: spacing.md, paddingHorizontal: GUTTER, backgroundColor: VEIL },
   bubble: {
     maxWidth: 360,
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.sm,
     borderRadius: radius.pill,
-    backgroundColor: "rgba(15, 26, 46, 0.72)",
+    backgroundColor: VEIL,
   },
   hint: { textAlign: "center" },
 });

@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { ChatterPage } from "@/contract/chatter";
 import { Button, type ButtonProps } from "@/ui/Button";
-import { ListGroup, TEXT_INSET } from "@/ui/ListGroup";
+import { ListGroup } from "@/ui/ListGroup";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import type { ChatterPlace, Pending } from "./data";
@@ -33,8 +33,8 @@ export function ChatterSection({ title, action, children }: ChatterSectionProps)
 }
 
 /** Rows in a card, or the line that says there are none. */
-export function ChatterRows({ none, children }: { none: string; children: ReactNode }) {
-  if (Children.toArray(children).length) return <ListGroup inset={TEXT_INSET}>{children}</ListGroup>;
+export function ChatterRows({ none, inset, children }: { none: string; inset?: number; children: ReactNode }) {
+  if (Children.toArray(children).length) return <ListGroup inset={inset}>{children}</ListGroup>;
   return (
     <T variant="small" color={colors.mutedForeground} style={styles.none}>
       {none}

@@ -17,7 +17,7 @@ export function HistorySection({ place, page, pending }: SectionProps) {
   return (
     <ChatterSection title={t("history")}>
       {page.canPost && <NoteComposer place={place} />}
-      <ChatterRows none={t("emptyHistory")}>
+      <ChatterRows none={t("emptyHistory")} inset={0}>
         {messages.slice(0, SHOWN).map((message) => (
           <MessageItem key={message.id} place={place} message={message} />
         ))}

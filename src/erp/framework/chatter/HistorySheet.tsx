@@ -24,7 +24,7 @@ export function HistorySheet({ sheet, place, page, messages }: HistorySheetProps
   const all = [...messages, ...(older.data?.pages.flatMap((one) => one.messages) ?? [])];
   return (
     <Sheet visible={sheet.visible} onClose={sheet.onClose} title={t("history")}>
-      <ListGroup inset={16}>
+      <ListGroup inset={0}>
         {all.map((message) => (
           <MessageItem key={message.id} place={place} message={message} isWhole />
         ))}

@@ -1,5 +1,6 @@
 import NotebookPen from "lucide-react-native/icons/notebook-pen";
 import { useState } from "react";
+import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import type { ChatterMessage } from "@/contract/chatter";
 import { useErrorText } from "@/core/errorText";
@@ -37,6 +38,7 @@ export function NoteComposer({ place }: { place: ChatterPlace }) {
         onChangeText={setText}
         maxLength={LONGEST}
         multiline
+        style={styles.text}
       />
       <Button
         label={t("addNote")}
@@ -50,3 +52,5 @@ export function NoteComposer({ place }: { place: ChatterPlace }) {
     </>
   );
 }
+
+const styles = StyleSheet.create({ text: { minHeight: 72 } }); // it grows with what is typed

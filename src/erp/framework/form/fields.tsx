@@ -9,7 +9,9 @@ import { Field, type FieldProps } from "@/ui/Field";
 import { FieldFrame } from "@/ui/FieldFrame";
 import { MoneyField } from "@/ui/MoneyField";
 import { NumberField } from "@/ui/NumberField";
+import { Section } from "@/ui/Section";
 import { SelectField } from "@/ui/SelectField";
+import { spacing } from "@/ui/theme";
 import type { FieldRule, Form } from "./bound";
 
 /** What every bound field takes. Its texts are those of its name in the form's group. */
@@ -59,6 +61,13 @@ export function FormField<Values, Name extends keyof Values>(props: Bound<Values
     </View>
   );
 }
+
+/** A titled block of fields. */
+export const FormSection = ({ title, children }: { title: string; children: ReactNode }) => (
+  <Section title={title} style={{ gap: spacing.lg }}>
+    {children}
+  </Section>
+);
 
 type TextKind = "words" | "code" | "long";
 

@@ -44,14 +44,16 @@ export function LookupChoices(props: LookupChoicesProps) {
   const isNew = !items?.some(({ label }) => label.trim().toLocaleLowerCase() === text.toLocaleLowerCase());
   return (
     <>
-      <View role={rows.multiple ? "group" : "radiogroup"} aria-label={title} style={styles.choices}>
-        {hasRecent && (
-          <Section title={t("recent")}>
-            <OptionRows {...rows} options={recent} />
-          </Section>
-        )}
-        {items && items.length > 0 && <OptionRows {...rows} options={items} />}
-      </View>
+      {(hasRecent || !!items?.length) && (
+        <View role={rows.multiple ? "group" : "radiogroup"} aria-label={title} style={styles.choices}>
+          {hasRecent && (
+            <Section title={t("recent")}>
+              <OptionRows {...rows} options={recent} />
+            </Section>
+          )}
+          {!!items?.length && <OptionRows {...rows} options={items} />}
+        </View>
+      )}
       {!items && !online && !hasRecent && <NotYetSeenState />}
       {isLoading && <SkeletonList rows={4} avatar={false} />}
       {!items && !isLoading && online && query.isError && <ErrorState error={query.error} onRetry={query.refetch} />}

@@ -9,13 +9,12 @@ import { useDebounced } from "@/erp/framework/lists";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
-import { SearchBar } from "@/ui/SearchBar";
-import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { LookupChoices } from "./LookupChoices";
 import { useLookupCreate } from "./lookups";
+import { SearchSheet } from "./SearchSheet";
 
 const PAUSE = 250; // milliseconds without a key before a search
 
@@ -44,7 +43,7 @@ export function LookupSheet({ visible, onClose, title, isCreatable, onPick, ...f
   const pages = asked.text === text ? asked.pages : 0;
   const create = useCreation({ ...field, onPick }, () => setSearch(""));
   return (
-    <Sheet
+    <SearchSheet
       visible={visible}
       onClose={() => {
         setSearch("");
@@ -52,8 +51,9 @@ export function LookupSheet({ visible, onClose, title, isCreatable, onPick, ...f
         onClose();
       }}
       title={title}
+      search={search}
+      onSearch={setSearch}
     >
-      <SearchBar value={search} onChangeText={setSearch} placeholder={t("search")} label={t("search")} />
       {!online && (
         <T variant="small" color={colors.mutedForeground} aria-live="polite">
           {t("offline")}
@@ -78,7 +78,7 @@ export function LookupSheet({ visible, onClose, title, isCreatable, onPick, ...f
           />
         )}
       </LookupChoices>
-    </Sheet>
+    </SearchSheet>
   );
 }
 

@@ -45,6 +45,11 @@ export function Many2oneField(props: Many2oneFieldProps) {
   const disabled = !!props.disabled || lacksParent(scope);
   const all = useLookupAll(space, scope, preload && !disabled);
   const recent = useLookupRecent(space, scope);
+  const [shownRecent, setShownRecent] = useState(recent.items);
+  const open = () => {
+    setShownRecent(recent.items); // as at the opening: rows that move under the thumb get the wrong one picked
+    setOpen(true);
+  };
 
   const chosen = [props.value].flat().filter((option) => option !== null);
   const remove = useLatest((gone: LookupOption) => {
@@ -60,7 +65,7 @@ export function Many2oneField(props: Many2oneFieldProps) {
   });
 
   const only = props.multiple ? undefined : chosen[0];
-  const opener = { label, hint: fieldA11yHint(error, hint), disabled, isOpen, onPress: () => setOpen(true) };
+  const opener = { label, hint: fieldA11yHint(error, hint), disabled, isOpen, onPress: open };
   const box = [fieldStyles.box, !!error && fieldStyles.boxError, disabled && fieldStyles.boxDisabled];
   return (
     <FieldFrame label={label} hint={hint} error={error} optional={optional}>
@@ -87,6 +92,7 @@ export function Many2oneField(props: Many2oneFieldProps) {
             variant="ghost"
             label={t("a11y", { label: t("clear"), value: label })}
             onPress={() => remove(only)}
+            style={styles.clear}
           />
         )}
       </View>
@@ -99,7 +105,7 @@ export function Many2oneField(props: Many2oneFieldProps) {
         scope={scope}
         preload={preload}
         all={all}
-        recent={recent.items}
+        recent={shownRecent}
         chosen={chosen.map(({ id }) => id)}
         multiple={!!props.multiple}
         isCreatable={!!create && isErpLookupCreatable(kind)}
@@ -157,4 +163,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
   },
   text: { flex: 1 },
+  clear: { marginVertical: -1.5 }, // the box's border lies over it
 });

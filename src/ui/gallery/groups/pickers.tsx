@@ -1,7 +1,9 @@
 import FileText from "lucide-react-native/icons/file-text";
 import Trash from "lucide-react-native/icons/trash-2";
 import { useState } from "react";
+import { Image } from "react-native";
 import { addDays, todayIso } from "@/core/dates";
+import { type PickedPhoto, pickPhoto } from "@/core/device/pickPhoto";
 import { Button } from "@/ui/Button";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { DateField } from "@/ui/DateField";
@@ -29,10 +31,12 @@ export default function Pickers() {
   const [day, setDay] = useState<string | null>(null);
   const [term, setTerm] = useState<string>();
   const [province, setProvince] = useState(3);
+  const [photo, setPhoto] = useState<PickedPhoto | null>(null);
   const readCode = async () => {
     const result = await scan({ title: "Chercher un article" });
     if (result) setSearch(result.code);
   };
+  const pick = async () => setPhoto(await pickPhoto({ source: "library" }));
   return (
     <Screen title="Pickers" back>
       <Shelf name="search">
@@ -65,6 +69,10 @@ export default function Pickers() {
         <SelectField label="Conditions" value={term} options={terms} onChange={setTerm} hint="Convenues à l'oral." />
         <SelectField label="Province" value={province} options={provinces} onChange={setProvince} />
         <SelectField label="Fermé" value={3} options={provinces} onChange={setProvince} disabled />
+      </Shelf>
+      <Shelf name="photo">
+        <Button label="Photo de la galerie" variant="neutral" onPress={pick} />
+        {photo && <Image source={photo} style={{ width: 160, height: (160 * photo.height) / photo.width }} />}
       </Shelf>
       <Shelf name="choice sheet">
         <Button label="Plus d'actions" variant="neutral" onPress={() => setOpen(true)} />

@@ -1,0 +1,16 @@
+import { expect, type Page } from "@playwright/test";
+import { PASSWORD } from "../local-platform/people";
+
+export const SPACE = "pharmacie-du-lac";
+
+/** Signs an employee in, as they do it themselves, and opens an address of the space. */
+export async function signIn(page: Page, login = "gerant", path = ""): Promise<void> {
+  await page.goto("/bienvenue");
+  await page.getByRole("button", { name: "Je travaille dans un espace" }).click();
+  await page.getByRole("textbox", { name: "Nom de l'espace" }).fill(SPACE);
+  await page.getByRole("textbox", { name: "Identifiant" }).fill(login);
+  await page.getByRole("textbox", { name: "Mot de passe" }).fill(PASSWORD);
+  await page.getByRole("button", { name: "Se connecter", exact: true }).click();
+  await expect(page.getByRole("tab", { name: /Applications|Applis/ })).toBeVisible();
+  if (path) await page.goto(`/erp/${SPACE}/${path}`);
+}

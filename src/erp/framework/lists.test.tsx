@@ -1,0 +1,94 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { queryClient } from "@/offline/queryClient";
+import { joined, usePagedList } from "./lists";
+
+type Row = { id: number };
+const mockAsked: string[] = [];
+let mockServer: (query: URLSearchParams) => unknown;
+jest.mock("@/core/api", () => ({
+  api: async (path: string) => {
+    const query = path.split("?")[1] ?? "";
+    mockAsked.push(query);
+    return mockServer(new URLSearchParams(query));
+  },
+}));
+jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => null }, onSignOut: () => undefined }));
+
+const rows = (from: number, count: number) => Array.from({ length: count }, (_, index) => ({ id: from + index }));
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+afterEach(() => {
+  queryClient.clear();
+  mockAsked.length = 0;
+});
+
+/** The four ways in which servers page: each with the parameters of its first and its second page. */
+const WAYS = {
+  offset: { next: undefined, size: 30 },
+  number: {
+    next: (page?: { page?: number; total?: number }) =>
+      page && page.page! * 30 >= page.total! ? undefined : { page: (page?.page ?? 0) + 1 },
+    size: 30,
+  },
+  cursor: {
+    next: (page?: { nextCursor?: number }) => (!page ? {} : page.nextCursor ? { cursor: page.nextCursor } : undefined),
+    size: 30,
+  },
+  whole: { next: (page?: object) => (page ? undefined : {}), size: 400 },
+};
+
+test.each(Object.entries(WAYS))("a refresh of a long list begins with its newest rows (%s)", async (_, way) => {
+  let newest = 1;
+  const total = 400;
+  mockServer = (query) => {
+    const page = Number(query.get("page") ?? 1);
+    const offset = Number(query.get("offset") ?? query.get("cursor") ?? (page - 1) * 30);
+    const items = rows(newest + offset, Math.min(way.size, total - offset));
+    return { items, total, offset, page, nextCursor: offset + 30 < total ? offset + 30 : undefined };
+  };
+  const { result } = renderHook(
+    () => usePagedList<Row>(["list"], "/list", { q: "" }, true, { next: way.next as never }),
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.items).toHaveLength(way.size));
+  if (way.size < total) {
+    for (let page = 2; page <= 12; page += 1) {
+      act(() => result.current.loadMore());
+      await waitFor(() => expect(result.current.items.at(-1)?.id).toBe(page * 30));
+    }
+    expect(result.current.items[0]?.id).toBe(61); // ten pages are held
+    act(() => result.current.loadPrevious());
+    await waitFor(() => expect(result.current.items[0]?.id).toBe(31));
+  }
+
+  newest = 1001;
+  const asked = mockAsked.length;
+  await act(() => result.current.query.refetch());
+  await waitFor(() => expect(result.current.items[0]?.id).toBe(1001));
+  expect(mockAsked.length - asked).toBe(way.size < total ? 10 : 1);
+  act(() => result.current.loadPrevious());
+  expect(mockAsked.length - asked).toBe(way.size < total ? 10 : 1); // nothing comes before the first page
+});
+
+test("a row that moved onto the next page shows once", () =>
+  expect(joined([{ items: rows(1, 3) }, { items: rows(3, 2) }]).map(({ id }) => id)).toEqual([1, 2, 3, 4]));
+
+test("the rows found outlive a search that fails", async () => {
+  mockServer = (query) => {
+    if (query.get("q") === "bad") throw new Error("network");
+    return { items: rows(1, 2), total: 2, offset: 0 };
+  };
+  const { result, rerender } = renderHook(
+    ({ q }: { q: string }) => usePagedList<Row>(["kept"], "/list", { q }, true, { keep: true }),
+    { wrapper, initialProps: { q: "good" } },
+  );
+  await waitFor(() => expect(result.current.items).toHaveLength(2));
+  queryClient.setDefaultOptions({ queries: { ...queryClient.getDefaultOptions().queries, retry: false } });
+  rerender({ q: "bad" });
+  await waitFor(() => expect(result.current.query.error).toBeTruthy());
+  expect(result.current.items).toHaveLength(2);
+});

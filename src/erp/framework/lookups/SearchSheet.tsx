@@ -1,0 +1,35 @@
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { SearchBar } from "@/ui/SearchBar";
+import { Sheet, type SheetProps } from "@/ui/Sheet";
+import { spacing } from "@/ui/theme";
+
+type SearchSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "children"> & {
+  search: string;
+  onSearch: (text: string) => void;
+  onScan?: () => void;
+};
+
+const LEAST = 0.6; // of the screen's height
+
+/** Searches among what it lists. It stays tall when little is found: the search must not sink under the thumb that types. */
+export function SearchSheet({ search, onSearch, onScan, children, ...sheet }: SearchSheetProps) {
+  const t = useTranslations("app.form.many2one");
+  const { height } = useWindowDimensions();
+  return (
+    <Sheet {...sheet}>
+      <View style={[styles.content, { minHeight: height * LEAST }]}>
+        <SearchBar
+          value={search}
+          onChangeText={onSearch}
+          onScan={onScan}
+          placeholder={t("search")}
+          label={t("search")}
+        />
+        {children}
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({ content: { gap: spacing.md } });

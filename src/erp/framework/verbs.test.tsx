@@ -1,0 +1,167 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { IntlProvider } from "use-intl";
+import { ApiError } from "@/core/apiError";
+import { MESSAGES } from "@/messages";
+import type { WriteRequest } from "@/offline/outbox/records";
+import { queryClient } from "@/offline/queryClient";
+import { toastQueue } from "@/ui/toast";
+import { patch } from "./cachePatch";
+import { useVerbs, type Verb } from "./verbs";
+
+type Answer = { id?: number; state?: string; status?: string };
+let mockAnswer: (request: WriteRequest) => unknown;
+const mockSent: { request: WriteRequest; key: string }[] = [];
+jest.mock("@/offline/outbox/phoneOutbox", () => {
+  const { IntentKeyHolder } = jest.requireActual("@/offline/outbox/intentKeys");
+  let keys = 0;
+  class IntentKeys extends IntentKeyHolder {
+    constructor() {
+      super(() => `key ${++keys}`);
+    }
+  }
+  return {
+    IntentKeys,
+    offlineWrite: async (request: WriteRequest, { keys: holder }: { keys: InstanceType<typeof IntentKeys> }) => {
+      const key = holder.keyFor(request);
+      mockSent.push({ request, key });
+      try {
+        const answer = await mockAnswer(request);
+        holder.settle(key);
+        return answer;
+      } catch (failure) {
+        holder.settle(key, failure);
+        throw failure;
+      }
+    },
+  };
+});
+jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => null }, onSignOut: () => undefined }));
+jest.mock("./unanswered", () => ({ releaseWhenSettled: () => undefined }));
+let mockInFront = true;
+jest.mock("expo-router", () => ({ useNavigation: () => ({ isFocused: () => mockInFront }) }));
+
+const place = { path: "/erp/kivu/orders/7", key: ["order", 7], refresh: [["orders"]] };
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  </IntlProvider>
+);
+const verbs = () => renderHook(() => useVerbs<Answer>(place), { wrapper }).result;
+const told = () => toastQueue.get().toasts.map(({ message, tone }) => [tone ?? "neutral", message]);
+const record = () => queryClient.getQueryData(place.key);
+const isStale = (key: unknown[]) => queryClient.getQueryState(key)?.isInvalidated;
+
+beforeEach(() => {
+  mockSent.length = 0;
+  mockInFront = true;
+  toastQueue.set({ toasts: [] });
+  queryClient.clear();
+  queryClient.setQueryData(place.key, { id: 7, state: "draft" });
+  queryClient.setQueryData(["orders"], []);
+});
+
+const confirm: Verb<Answer> = { key: "confirm", done: "Confirmé." };
+const shown = { patch: [patch<Answer>(place.key, (order) => ({ ...order, state: "confirmed" }))], queue: "Commande" };
+const sent = (data: Answer) => ({ status: "sent", id: "k", data });
+
+test.each<[string, Partial<Verb<Answer>>, () => unknown, { state?: string; told: string[][]; stale: boolean }]>([
+  ["sent", {}, () => sent({ id: 7, state: "done" }), { state: "done", told: [["success", "Confirmé."]], stale: true }],
+  [
+    "another kind answers",
+    { record: false },
+    () => sent({ id: 7, state: "invoice" }),
+    { state: "draft", told: [["success", "Confirmé."]], stale: true },
+  ],
+  [
+    "the record lies within",
+    { record: (answer) => (answer as { order: Answer }).order },
+    () => sent({ order: { id: 7, state: "sent" } } as Answer),
+    { state: "sent", told: [["success", "Confirmé."]], stale: true },
+  ],
+  [
+    "saved before",
+    {},
+    () => ({ status: "saved", id: "k" }),
+    { state: "draft", told: [["success", "Confirmé."]], stale: true },
+  ],
+  [
+    "queued",
+    shown,
+    () => ({ status: "queued", id: "k" }),
+    { state: "confirmed", told: [["neutral", MESSAGES.fr.app.form.record.queued]], stale: false },
+  ],
+  [
+    "refused",
+    shown,
+    () => Promise.reject(new ApiError(422, "odoo_user_error", "Stock insuffisant.")),
+    { state: "draft", told: [["danger", "Stock insuffisant."]], stale: false },
+  ],
+  [
+    "asked back",
+    { ...shown, asks: ({ status }) => status === "backorder" },
+    () => sent({ status: "backorder" }),
+    { state: "draft", told: [], stale: false },
+  ],
+])("%s: what shows, what is told, what is read again", async (_, verb, answer, expected) => {
+  mockAnswer = answer;
+  const { current } = verbs();
+  await act(async () => void (await current.run({ ...confirm, ...verb })));
+  expect({ state: (record() as Answer).state, told: told(), stale: isStale(["orders"]) }).toEqual(expected);
+});
+
+test("a double tap is sent once; a different write waits its turn", async () => {
+  const order: string[] = [];
+  mockAnswer = async ({ body }) => {
+    order.push(`begin ${JSON.stringify(body)}`);
+    await Promise.resolve();
+    order.push("end");
+    return sent({ id: 7 });
+  };
+  const { current } = verbs();
+  const count = (quantity: number) => current.run({ key: "count", body: { quantity } });
+  await act(async () => void (await Promise.all([count(1), count(1), count(2)])));
+  expect(order).toEqual(['begin {"quantity":1}', "end", 'begin {"quantity":2}', "end"]);
+});
+
+test("a repeat after a lost answer is the same write; after another write it is a new one", async () => {
+  const lost = () => Promise.reject(new ApiError(0, "network"));
+  const applied = () => sent({ id: 7 });
+  const { current } = verbs();
+  for (const [key, answer] of [
+    ["cancel", lost],
+    ["cancel", applied],
+    ["reopen", applied],
+    ["cancel", applied],
+  ] as const) {
+    mockAnswer = answer;
+    await act(async () => void (await current.run({ key })));
+  }
+  const keys = mockSent.map(({ key }) => key);
+  expect(keys[1]).toBe(keys[0]);
+  expect(new Set(keys).size).toBe(3);
+});
+
+test("a write of unknown fate is offered again, with its intent, until it is answered", async () => {
+  const result = verbs();
+  const pay: Verb<Answer> = { key: "pay", body: { amount: 40 }, intent: "a" };
+  mockAnswer = () => Promise.reject(new ApiError(0, "network"));
+  await act(async () => void (await result.current.run(pay)));
+  expect(result.current.unanswered).toMatchObject(pay);
+  mockAnswer = () => ({ status: "saved", id: "k" });
+  await act(async () => void (await result.current.run(pay)));
+  expect(result.current.unanswered).toBeUndefined();
+  expect(mockSent[0]?.key).toBe(mockSent[1]?.key);
+});
+
+test("whoever left the screen stays where they are", async () => {
+  const after = jest.fn();
+  mockAnswer = () => sent({ id: 7 });
+  const { current } = verbs();
+  mockInFront = false;
+  await act(async () => void (await current.run({ key: "a", after })));
+  mockInFront = true;
+  await act(async () => void (await current.run({ key: "b", after })));
+  expect(after).toHaveBeenCalledTimes(1);
+});

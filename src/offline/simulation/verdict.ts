@@ -1,0 +1,53 @@
+import type { Inspection } from "./inspection";
+import type { Intent, Judge } from "./judge";
+import type { Person, Space } from "./space";
+
+/**
+ * What must hold once all was well for long enough. Without steady keys an employee's next session has another
+ * principal key: money is taken over then, other writes stay behind.
+ */
+export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, hasSteadyKeys: boolean) {
+  const { accuse, intentOf, intents, isApplied, nameOf, owed } = judge;
+  const mustLeave = ({ sort }: Intent) => sort !== "ordinary" || hasSteadyKeys;
+  const stoppedNow = () =>
+    new Set(onPhone.items().map(({ failedAt, body }) => (failedAt ? intentOf(body) : undefined)));
+
+  /** Their writes had all the time they need. */
+  function checkThrough({ name }: Person): void {
+    const stopped = stoppedNow();
+    for (const made of intents) {
+      if (made.by !== name || isApplied(made) || stopped.has(made) || made.excused || !mustLeave(made)) continue;
+      const wasCutOff = made.noted && !made.told; // the app was stopped before it could tell
+      if (made.told === "queued" || wasCutOff) accuse(`${nameOf(made)} lost`);
+    }
+  }
+
+  function checkOrder({ name }: Person): void {
+    const inOrder = space.applied.map(intentOf).filter(({ by, place }) => by === name && place);
+    inOrder.forEach((made, index) => {
+      const next = inOrder[index + 1];
+      if (next && next.place! < made.place!) accuse(`#${next.n} of ${name} after #${made.n}`);
+    });
+  }
+
+  function conclude(people: readonly Person[]): void {
+    const stopped = stoppedNow();
+    for (const { body, failedAt } of onPhone.items()) {
+      const made = intentOf(body);
+      if (!failedAt && mustLeave(made) && !isApplied(made)) accuse(`${nameOf(made)} still waits`);
+    }
+    for (const made of owed.values())
+      if (!isApplied(made) && !stopped.has(made) && !onPhone.isInCart(made.n)) accuse(`${nameOf(made)} never settled`);
+    for (const { n, who, by, photo } of space.applied) {
+      if (who !== by) accuse(`#${n} of ${by} applied under ${who}`);
+      if (photo === "") accuse(`#${n} applied with an empty photo`);
+    }
+    for (const made of intents) {
+      const times = space.applied.filter(({ n }) => n === made.n).length;
+      if (times > 1) accuse(`${nameOf(made)} applied ${times} times`);
+    }
+    if (hasSteadyKeys) people.forEach(checkOrder); // money that was taken over comes later
+  }
+
+  return { checkThrough, conclude };
+}

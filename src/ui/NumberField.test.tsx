@@ -1,0 +1,55 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { type ComponentProps, useState } from "react";
+import { NumberField } from "./NumberField";
+import { withTexts } from "./testing/withTexts";
+
+type Props = Partial<ComponentProps<typeof NumberField>>;
+
+function Form({ value: start = null, onChange, ...props }: Props) {
+  const [value, setValue] = useState<number | null>(start);
+  const change = (next: number) => {
+    onChange?.(next);
+    setValue(next);
+  };
+  return <NumberField label="Quantité" {...props} value={value} onChange={change} />;
+}
+
+function open(props: Props) {
+  const report = jest.fn();
+  render(<Form {...props} onChange={report} />, { wrapper: withTexts() });
+  const input = () => screen.getByLabelText("Quantité");
+  return { report, input, press: (name: string) => fireEvent.press(screen.getByRole("button", { name })) };
+}
+const LESS = "Diminuer : Quantité";
+const MORE = "Augmenter : Quantité";
+
+test.each<[text: string, reported: number | undefined, left: string, props: Props]>([
+  ["150", 100, "100", { value: 1, max: 100 }],
+  ["-5", 0, "0", { value: 3 }],
+  ["2,6", 3, "3", { value: 1 }],
+  ["2,346", 2.35, "2,35", { value: 1, decimals: 2 }],
+  ["1200", 1200, "1200", { value: 1 }],
+  ["", undefined, "4", { value: 4 }],
+  ["deux", undefined, "4", { value: 4 }],
+  ["4", undefined, "4", { value: 4 }],
+])("%s typed reports %s and leaves %s", (text, reported, left, props) => {
+  const { report, input } = open(props);
+  fireEvent.changeText(input(), text);
+  expect(input().props.value).toBe(text);
+  expect(report.mock.calls).toEqual(reported === undefined ? [] : [[reported]]);
+  fireEvent(input(), "blur");
+  expect(input().props.value).toBe(left);
+});
+
+test("the buttons count within the bounds", () => {
+  const { input, press } = open({ min: 0, max: 10, step: 4 });
+  expect(screen.getByRole("button", { name: LESS })).toBeDisabled();
+  press(MORE);
+  press(MORE);
+  fireEvent.changeText(input(), "8,4");
+  press(MORE);
+  expect(input().props.value).toBe("10");
+  expect(screen.getByRole("button", { name: MORE })).toBeDisabled();
+  press(LESS);
+  expect(input().props.value).toBe("6");
+});
