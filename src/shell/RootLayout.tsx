@@ -5,10 +5,12 @@ import { AppState, StatusBar } from "react-native";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AuthProvider, CurrentSpaceProvider, completeBrowserSession } from "@/core/auth";
 import { LocaleProvider } from "@/core/locale/LocaleProvider";
+import { OfflineProvider } from "@/offline/OfflineProvider";
 import { queryClient } from "@/offline/queryClient";
 import { loadFonts } from "@/ui/loadFonts";
 import { LockGate } from "./lock/LockGate";
 import { RootNavigator } from "./RootNavigator";
+import { SessionEndSheet } from "./SessionEndSheet";
 
 completeBrowserSession();
 void preventAutoHideAsync().catch(() => undefined);
@@ -23,10 +25,13 @@ export function RootLayout() {
         <LocaleProvider>
           <AuthProvider>
             <CurrentSpaceProvider>
-              <LockGate>
-                <StatusBar barStyle="dark-content" />
-                <RootNavigator />
-              </LockGate>
+              <OfflineProvider>
+                <LockGate>
+                  <StatusBar barStyle="dark-content" />
+                  <RootNavigator />
+                </LockGate>
+                <SessionEndSheet />
+              </OfflineProvider>
             </CurrentSpaceProvider>
           </AuthProvider>
         </LocaleProvider>

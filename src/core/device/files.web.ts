@@ -40,15 +40,12 @@ export const files = {
   read: async (path: string) => (await fileAt(path))?.text() ?? null,
   async list(path: string): Promise<StoredFile[]> {
     const folder = await orNone(folderOf(`${path}/.`, false).then((found) => found.folder));
-    const found: StoredFile[] = [];
     // the DOM types lack the iterator
     const entries = folder ? (folder as unknown as { values(): AsyncIterable<FileSystemHandle> }).values() : [];
-    for await (const entry of entries)
-      if (entry.kind === "file") {
-        const { name, size, lastModified } = await (entry as FileSystemFileHandle).getFile();
-        found.push({ name, size, modifiedAt: lastModified });
-      }
-    return found;
+    const handles: FileSystemFileHandle[] = [];
+    for await (const entry of entries) if (entry.kind === "file") handles.push(entry as FileSystemFileHandle);
+    const found = await Promise.all(handles.map((handle) => handle.getFile()));
+    return found.map(({ name, size, lastModified }) => ({ name, size, modifiedAt: lastModified }));
   },
   remove: (path: string) =>
     orNone(folderOf(path, false).then(({ folder, name }) => folder.removeEntry(name, { recursive: true }))).then(
