@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PendingSendsScreen as default } from "@/shell/pending/PendingSendsScreen";
