@@ -5,7 +5,7 @@ import { useTranslations } from "use-intl";
 import type { ContactListItem } from "@/contract/contacts";
 import { IDEMPOTENCY_HEADER } from "@/contract/fields";
 import { api } from "@/core/api";
-import { useAuth } from "@/core/auth/AuthProvider";
+import { useAuth, useCurrentSpace } from "@/core/auth";
 import { newId } from "@/offline/connectivity";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { HomeCreations } from "@/shell/create/HomeCreations";
@@ -20,7 +20,7 @@ export function ProvisionalHome() {
   const tAccount = useTranslations("app.ui.account");
   const { principal, signOut } = useAuth();
   const [name, setName] = useState("");
-  const space = principal?.kind === "space_user" ? principal.space : principal?.spaces[0];
+  const { space } = useCurrentSpace();
   const path = `/erp/${space?.subdomain}/contacts`;
   const contacts = useQuery({
     queryKey: ["erp", space?.subdomain, "contacts", "list"],

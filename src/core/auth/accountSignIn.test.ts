@@ -34,6 +34,7 @@ const ADDRESSES = {
   authorization_endpoint: "https://provider/auth",
   token_endpoint: "https://provider/token",
   revocation_endpoint: "https://provider/revocation",
+  end_session_endpoint: "https://provider/end",
 };
 
 let asked: URL; // the page that the browser was sent to
@@ -63,12 +64,12 @@ beforeEach(() => {
 /** One run of the app; the secure store outlives it. */
 async function startApp() {
   jest.resetModules();
-  const { authState, startAuth } = require("./auth") as typeof import("./auth");
+  const { authState, startAuth, signOut } = require("./auth") as typeof import("./auth");
   const { connecter, achever, issueMontreeParTentative } =
     require("./accountSignIn") as typeof import("./accountSignIn");
   await startAuth(() => {});
   const signIn = (register = false) => connecter({ register, locale: "fr", estConnecte: () => false });
-  return { authState, signIn, achever, issueMontreeParTentative };
+  return { authState, signIn, signOut, achever, issueMontreeParTentative };
 }
 
 /** The browser shows the provider's page; `answer` is its way back. */
@@ -109,6 +110,29 @@ test("an answer that comes after the app was closed still signs in", async () =>
   const app = await startApp();
   expect(await app.achever({ code: "c1", state: asked.searchParams.get("state") })).toEqual({ k: "connecte" });
   expect(app.authState.get().status).toBe("signedIn");
+});
+
+test("a sign-in right after a sign-out waits until the provider's end page is closed", async () => {
+  const app = await startApp();
+  const first = openBrowser();
+  const signedIn = app.signIn();
+  await first.opened;
+  first.close({ type: "success", url: first.answer("code=c1") });
+  await signedIn;
+
+  const end = openBrowser();
+  const signedOut = app.signOut();
+  await end.opened;
+  const second = openBrowser();
+  const attempt = app.signIn();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(asked.pathname).toBe("/end");
+  end.close({ type: "dismiss" });
+  await second.opened;
+  expect(asked.pathname).toBe("/auth");
+  second.close({ type: "success", url: second.answer("code=c2") });
+  expect(await attempt).toEqual({ k: "connecte" });
+  await signedOut;
 });
 
 test.each([

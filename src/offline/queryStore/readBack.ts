@@ -28,7 +28,7 @@ export function admit(found: StoredEntry[], { budget, pinnedBudget }: Budgets) {
 }
 
 /** A phone answers several reads nearly as fast as one, and screens wait for the last. */
-const AT_ONCE = 25;
+const AT_ONCE = 50;
 
 /** Reads entries, and removes those that are broken, too old or somebody else's. Null once `isStale` says so. */
 export async function readBack(

@@ -76,7 +76,7 @@ export async function playHistory(
     } else if (!sessions.current()) void (turn < 0.7 ? user.signIn(pick(people)) : user.readNotice());
     else if (!user.isReady()) {
       if (turn < 0.1) void user.signOut(false);
-      else if (turn < 0.5 && app.person()) void (chance(0.5) ? user.pay() : user.note());
+      else if (turn < 0.5 && user.mayWrite()) void (chance(0.5) ? user.pay() : user.note());
       else if (turn < 0.6) outbox.clearFailed();
     } else if (turn < 0.35) {
       void user.note();

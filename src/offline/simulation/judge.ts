@@ -94,7 +94,6 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       made.told = what;
       say(`#${n} ${made.sort} of ${made.by}: ${what}`);
       if (what === "queued") {
-        delete made.excused;
         if (!onPhone.holdsKey(key)) accuse(`#${n} called queued, but not stored`);
         if (made.sort !== "ordinary") owed.set(key, made);
       }

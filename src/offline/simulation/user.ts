@@ -9,9 +9,11 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
   const { outbox, sessions, store, writes, newKeys, travel } = app;
   const { chance, pick } = random;
   const { intend, intentOf, hears } = judge;
+  let isLeaving = false; // the screen waits for the sign-out
   const me = () => app.person()!.name;
   const bodyOf = (n: number, bad = false): Body => ({ n, by: judge.intents[n - 1]!.by, bad });
-  const isReady = () => app.isReady() && !!app.person();
+  const mayWrite = () => !isLeaving && !!app.person();
+  const isReady = () => app.isReady() && mayWrite();
 
   const till = createTill({
     outbox,
@@ -40,6 +42,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
 
   return {
     till,
+    mayWrite,
     isReady,
     async note(): Promise<void> {
       const { n } = intend("ordinary", me());
@@ -103,7 +106,10 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       if (fromSettings && isOwed) judge.accuse("a sign-out allowed with a sale on its way");
       judge.excuse(session.key.split("/")[0]!, "signed out after a warning");
       leaving = onPhone.sessions();
-      await sessions.signOut();
+      isLeaving = true;
+      await sessions.signOut().finally(() => {
+        isLeaving = false;
+      });
     },
     async readNotice(): Promise<void> {
       const notice = app.notice();

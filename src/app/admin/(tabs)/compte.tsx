@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TeamAccountTab as default } from "@/shell/account/TeamAccountTab";

@@ -1,33 +1,38 @@
+import Camera from "lucide-react-native/icons/camera";
 import FileText from "lucide-react-native/icons/file-text";
+import Images from "lucide-react-native/icons/images";
 import { useTranslations } from "use-intl";
-import { ERROR_CODES } from "@/contract/errors";
-import { ERP_MAX_UPLOAD_MB } from "@/contract/fields";
 import type { WriteFile } from "@/core/api";
-import { ApiError } from "@/core/apiError";
-import { pickDocument } from "@/core/device/documentPicker";
+import { pickPhoto } from "@/core/device/pickPhoto";
 import type { SheetState } from "@/erp/framework/space";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
+import { pickPdf } from "./pickPdf";
 
-type AttachSheetProps = { sheet: SheetState; onFile(pick: () => Promise<WriteFile | null>): void };
+type Pick = () => Promise<WriteFile | null>;
+type AttachSheetProps = { sheet: SheetState; onPick(pick: Pick): void };
 
-const PDF = "application/pdf";
+const CLOSING = 300; // milliseconds: a picker that opens over a sheet on its way out may not show
+const afterClosing = (pick: Pick) => () => new Promise((done) => setTimeout(done, CLOSING)).then(pick);
 
-export function AttachSheet({ sheet, onFile }: AttachSheetProps) {
+/** Where a file for the record comes from. */
+export function AttachSheet({ sheet, onPick }: AttachSheetProps) {
   const t = useTranslations("app.form.chatter");
+  const row = (key: string, title: string, icon: typeof Camera, pick: Pick) => ({
+    key,
+    title,
+    icon,
+    onPress: () => onPick(afterClosing(pick)),
+  });
   return (
     <ChoiceSheet
       visible={sheet.visible}
       onClose={sheet.onClose}
       title={t("attach")}
-      rows={[{ key: "pdf", title: t("attachFile"), icon: FileText, onPress: () => onFile(pickPdf) }]}
+      rows={[
+        row("camera", t("attachPhoto"), Camera, () => pickPhoto({ source: "camera" })),
+        row("library", t("attachLibrary"), Images, () => pickPhoto({ source: "library" })),
+        row("pdf", t("attachFile"), FileText, pickPdf),
+      ]}
     />
   );
-}
-
-export async function pickPdf(): Promise<WriteFile | null> {
-  const picked = await pickDocument(PDF);
-  if (!picked) return null;
-  const { uri, name, type, size } = picked;
-  if (size > ERP_MAX_UPLOAD_MB * 1024 * 1024) throw new ApiError(413, ERROR_CODES.fileTooLarge);
-  return { uri, name: name || "document.pdf", type: type || PDF };
 }

@@ -28,7 +28,7 @@ export function AttachmentsSection({ place, page, pending }: SectionProps) {
           <AttachmentItem key={file.id} place={place} file={file} />
         ))}
       </ChatterRows>
-      <AttachSheet sheet={sheet} onFile={upload} />
+      <AttachSheet sheet={sheet} onPick={upload} />
     </ChatterSection>
   );
 }

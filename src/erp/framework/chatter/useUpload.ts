@@ -14,7 +14,7 @@ export function useUpload({ space, kind, id }: ChatterPlace) {
   const { mutateAsync, isPending } = useOfflineMutation<WriteFile>({
     path: `/erp/${space}/attachments`,
     body: { resModel: ERP_CHATTER_KINDS[kind], resId: id },
-    files: (file) => [{ ...file, field: "file" }],
+    files: ({ uri, name, type }) => [{ uri, name, type, field: "file" }],
     label: ({ name }) => `${t("attachments")} · ${name}`,
     invalidate: [chatterKey(space, kind, id)],
   });

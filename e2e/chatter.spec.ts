@@ -1,0 +1,80 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ page, baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+  await signIn(page, "gerant", "contacts/3");
+});
+const sent = async () =>
+  (await controls.log())
+    .filter(({ method, path }) => method === "POST" && /chatter|attachments|done/.test(path))
+    .map(({ path, status }) => `${path.split("/").at(-1)} ${status}`);
+
+async function attach(page: Page, name: string, size: number) {
+  await page.getByRole("button", { name: "Joindre" }).click();
+  const chooser = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "Fichier PDF" }).click();
+  await (await chooser).setFiles({ name, mimeType: "application/pdf", buffer: Buffer.alloc(size) });
+}
+
+test("what is written without a network shows at once, and reaches the space once", async ({ page, context }) => {
+  const done = page.getByRole("button", { name: "Marquer comme fait : Relancer pour la facture" });
+  await expect(done).toBeVisible();
+  await context.setOffline(true);
+  await expect(page.getByText(/^Hors ligne/).last()).toBeVisible();
+  await page.getByRole("textbox", { name: "Note" }).fill("Rappeler lundi");
+  await page.getByRole("button", { name: "Ajouter la note" }).dblclick();
+  await done.click();
+  await attach(page, "reçu.pdf", 2000);
+  await expect(page.getByText("En attente d'envoi")).toHaveCount(2);
+  await expect(done).toHaveCount(0);
+  expect(await sent()).toEqual([]);
+
+  await context.setOffline(false);
+  await expect.poll(sent).toEqual(["notes 200", "done 204", "attachments 200"]);
+  await expect(page.getByText("En attente d'envoi")).toHaveCount(0);
+  await expect(page.getByText("Rappeler lundi")).toHaveCount(1);
+  await expect(page.getByText("reçu.pdf")).toHaveCount(1);
+  await expect(done).toHaveCount(0);
+});
+
+test("a mark that the space refuses is taken back, in its words; a file too large never leaves", async ({ page }) => {
+  const done = page.getByRole("button", { name: "Marquer comme fait : Relancer pour la facture" });
+  await controls.fault("/done$", { status: 422, code: "odoo_user_error", message: "Activité verrouillée." });
+  await done.click();
+  await expect(page.getByText("Activité verrouillée.")).toBeVisible();
+  await expect(done).toBeVisible();
+  await page.getByRole("button", { name: "Fermer" }).click();
+  await attach(page, "gros.pdf", 10 * 1024 * 1024 + 1);
+  await expect(page.getByText("Ce fichier est trop lourd.")).toBeVisible();
+  expect(await sent()).toEqual(["done 422"]);
+});
+
+test("a file of the record is opened, and says why when it can't be", async ({ page }) => {
+  const contract = page.getByRole("button", { name: /^Contrat de fourniture.pdf, / });
+  const saved = page.waitForEvent("download");
+  await contract.click();
+  expect((await saved).suggestedFilename()).toBe("Contrat de fourniture.pdf");
+  await controls.fault("/attachments/", { status: 403, code: "odoo_access_denied" }, { times: 2 });
+  await contract.click();
+  await expect(page.getByRole("alert")).toContainText("droits");
+});
+
+test("the whole history, page by page", async ({ page }) => {
+  await page.getByRole("button", { name: "Tout l'historique" }).click();
+  const sheet = page.getByRole("dialog");
+  await sheet.getByRole("button", { name: "Messages plus anciens" }).click();
+  await expect(sheet.getByRole("button", { name: "Messages plus anciens" })).toHaveCount(0);
+  await expect(sheet.getByText(/^\d+ \S+, \d\d:\d\d$/)).toHaveCount(46);
+});
+
+test("a space whose ERP has no chatter shows none", async ({ page }) => {
+  const message = "KeyError: tembra.mobile.chatter";
+  await controls.fault("/chatter/partner/4", { status: 422, code: "odoo_error", message });
+  await page.goto("/erp/pharmacie-du-lac/contacts/4");
+  await expect(page.getByText("Coordonnées").last()).toBeVisible();
+  await expect(page.getByText("Historique")).toHaveCount(0);
+});

@@ -1,0 +1,55 @@
+// `npm run bench`: how long the app keeps a cheap phone busy, beside an empty page built the same way.
+// `npm run bench -- key cache` takes only the measures that are named so.
+import { type Browser, chromium } from "@playwright/test";
+import { startPlatform } from "../local-platform/server";
+import { MEASURES, type Measure } from "./bench/measures";
+import { findBrowser } from "./browser";
+import { buildApp, DIST } from "./build";
+
+const SLOWED = 6; // times slower than this machine
+
+/** The app, or a folder of bench/ in its place. */
+async function serve(folder?: string): Promise<string> {
+  const dist = folder ? `dist-bench/${folder}` : DIST;
+  if (!buildApp(dist, folder && `scripts/bench/${folder}`)) throw new Error("The build failed.");
+  process.env.APP_DIST = dist;
+  return (await startPlatform(0)).origin;
+}
+
+async function take({ prepare, run }: Measure, browser: Browser, address: string, isFloor: boolean): Promise<number> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: "fr-CD" });
+  const page = await context.newPage();
+  await page.goto(address);
+  await prepare?.(page, isFloor);
+  const devtools = await context.newCDPSession(page);
+  await devtools.send("Emulation.setCPUThrottlingRate", { rate: SLOWED });
+  const took = await run(page, isFloor);
+  await context.close();
+  return took;
+}
+
+const lineOf = (mark: string, name: string, ...cells: string[]) =>
+  `${mark} ${name.padEnd(42)}${cells.map((cell) => cell.padStart(10)).join("")}`;
+const ms = (value: number) => `${Math.round(value)} ms`;
+
+async function main() {
+  const words = process.argv.slice(2);
+  const wanted = MEASURES.filter(({ name }) => !words.length || words.some((word) => name.includes(word)));
+  const sites: Record<string, string> = { empty: await serve("empty"), offline: await serve("offline") };
+  const app = await serve(); // last: the platform holds one state, and the app needs it
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  let isGood = true;
+  console.log(lineOf(" ", `processor slowed ${SLOWED} times`, "took", "at most", "empty"));
+  for (const measure of wanted) {
+    const site = sites[measure.page];
+    const floor = await take(measure, browser, site ?? sites.empty!, true);
+    const took = await take(measure, browser, site ?? app + measure.page, false);
+    const limit = typeof measure.target === "number" ? measure.target : measure.target(floor);
+    isGood &&= took <= limit;
+    console.log(lineOf(took <= limit ? "✓" : "✗", measure.name, ms(took), ms(limit), ms(floor)));
+  }
+  await browser.close();
+  process.exit(isGood ? 0 : 1); // the platforms would run on
+}
+
+void main();
