@@ -12,6 +12,7 @@ export type ReadOptions<T = unknown> = {
   when?: boolean; // true; false: not asked yet
   fresh?: number; // milliseconds; 30 s
   every?: number | ((answer?: T) => number | false); // milliseconds; absent: not polled
+  always?: true; // asked again each time a screen opens on it, however fresh
   keep?: true; // the former answer stays while another search loads
   persist?: false; // not on the phone
   pinned?: true; // kept on the phone before others
@@ -49,7 +50,7 @@ export const metaOf = ({ persist, pinned }: Pick<ReadOptions, "persist" | "pinne
 
 /** A read as data, for `useQuery`. */
 export function read<T>(key: QueryKey, path: string, options: ReadOptions<T> = {}): UseQueryOptions<T> {
-  const { params = {}, when = true, fresh, every, keep } = options;
+  const { params = {}, when = true, fresh, every, always, keep } = options;
   return {
     queryKey: key,
     queryFn: ({ signal }) => fetchAnswer(path + queryString(params), options, signal),
@@ -58,6 +59,7 @@ export function read<T>(key: QueryKey, path: string, options: ReadOptions<T> = {
     ...(every !== undefined && {
       refetchInterval: typeof every === "function" ? ({ state }) => every(state.data) : every,
     }),
+    ...(always && { refetchOnMount: "always" as const }),
     ...(keep && { placeholderData: keepPreviousData as UseQueryOptions<T>["placeholderData"] }),
     ...metaOf(options),
   };

@@ -57,7 +57,7 @@ export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
               {shortCount(quantity)}
             </T>
           ) : (
-            <Plus size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} />
+            <Plus size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
           )}
         </View>
       </View>

@@ -20,6 +20,8 @@ type RowListProps<Row extends Identified> = Rows<Row> & {
   header?: ReactNode;
   fallback: ReactNode; // in place of rows
   inset?: number; // of the lines between rows
+  caption?(title: string, row: Row): ReactNode; // how a heading looks
+  footer?: ReactNode; // in place of reading on at the end of the list
 };
 type Cell<Row> = { id: string; row: Row; index: number; count: number; heading?: string };
 
@@ -45,7 +47,7 @@ export function LoadingMore({ visible, label }: { visible: boolean; label?: stri
 
 /** A list's rows in one rounded block, or in one for each heading. */
 export function RowList<Row extends Identified>(props: RowListProps<Row>) {
-  const { list, header, fallback, inset, heading, children } = props;
+  const { list, header, fallback, inset, heading, caption, footer, children } = props;
   const { refreshing, onRefresh } = usePullRefresh(list.refresh);
   const gutter = useGutter();
   const reserve = useBottomReserve();
@@ -55,9 +57,7 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
       renderItem={({ item: { row, index, count, heading: title } }) => (
         <View style={{ paddingHorizontal: gutter }}>
           {title !== undefined && (
-            <View style={styles.caption}>
-              <ListCaption>{title}</ListCaption>
-            </View>
+            <View style={styles.caption}>{caption?.(title, row) ?? <ListCaption>{title}</ListCaption>}</View>
           )}
           <GroupedCell position={groupPosition(index, count)} inset={inset}>
             {children(row)}
@@ -66,10 +66,10 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
       )}
       ListHeaderComponent={<View style={[styles.header, { paddingHorizontal: gutter }]}>{header}</View>}
       ListEmptyComponent={<View style={{ paddingHorizontal: gutter }}>{fallback}</View>}
-      ListFooterComponent={<LoadingMore visible={!!list.query?.isFetchingNextPage} />}
+      ListFooterComponent={<View>{footer ?? <LoadingMore visible={!!list.query?.isFetchingNextPage} />}</View>}
       refreshing={refreshing}
       onRefresh={onRefresh}
-      onEndReached={list.loadMore}
+      onEndReached={footer === undefined ? list.loadMore : undefined}
       onEndReachedThreshold={0.5}
       onStartReached={list.loadPrevious}
       keepPosition={!!list.loadPrevious}

@@ -1,4 +1,4 @@
-import { keepPreviousData, type QueryKey, useInfiniteQuery } from "@tanstack/react-query";
+import { keepPreviousData, type QueryKey, type QueryStatus, useInfiniteQuery } from "@tanstack/react-query";
 import { useLocalSearchParams, useRouter } from "expo-router";
 import { useEffect, useState } from "react";
 import { ERP_LIST_DEFAULT_LIMIT } from "@/contract/fields";
@@ -20,9 +20,10 @@ export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep
   idIn?: string; // where the rows have no id: the member copied there
 };
 export type PagedList<Item, More = object> = {
-  query: AnyQuery & { data?: { pages: Page<Item, More>[] }; isFetchingNextPage: boolean };
+  query: AnyQuery & { data?: { pages: Page<Item, More>[] }; isFetchingNextPage: boolean; status: QueryStatus };
   items: Item[];
   total: number;
+  hasMore: boolean;
   loadMore(): void;
   loadPrevious(): void;
 };
@@ -93,6 +94,7 @@ export function usePagedList<Item extends Row, More = object>(
     query: { ...query, data } as PagedList<Item, More>["query"],
     items: data ? joined(data.pages) : [],
     total: data?.pages[0]?.total ?? 0,
+    hasMore: hasNextPage,
     loadMore() {
       if (hasNextPage && !isFetchingNextPage) void afterRefresh().then(() => query.fetchNextPage());
     },

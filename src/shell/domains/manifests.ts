@@ -19,6 +19,7 @@ export type DomainManifest = {
   dashboard?: string;
   appRoutes: Record<string, string>;
   menu: MenuSection[];
+  requiresOnline?: true; // closed without the network; no domain is, so far
 };
 
 /** Routes and the keys of texts follow from the slug and the keys. */

@@ -1,3 +1,4 @@
+import { useQuery } from "@tanstack/react-query";
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
@@ -6,13 +7,13 @@ import { useCurrentSpace } from "@/core/auth";
 import { useErpContext } from "@/erp/framework/space";
 import type { DomainManifest, MenuEntry } from "@/shell/domains/manifests";
 import { useLabel } from "@/shell/domains/useLabel";
+import { dashboardsRead } from "@/shell/home/data";
 import { currentTab, openRubric, openTab, shell, topOfTab } from "@/shell/navigation/tabs";
 import { SearchBar } from "@/ui/SearchBar";
 import { T } from "@/ui/T";
 import { colors, GUTTER, spacing } from "@/ui/theme";
 import { activeEntryKey, dashboardEntry, entryHref, sectionsWith, visibleSections } from "./entries";
 import { MenuRow } from "./MenuRow";
-import { useDashboardTabs } from "./useDashboardTabs";
 import { useMenuRights } from "./useMenuRights";
 
 const MOST_UNFILTERED = 8; // rows
@@ -23,11 +24,12 @@ export function DomainMenu({ app }: { app: DomainManifest }) {
   const t = useTranslations("app.coque.menu");
   const label = useLabel();
   const [filter, setFilter] = useState("");
+  const [height, setHeight] = useState<number>(); // unfiltered: the field must not move while one types
   const subdomain = useCurrentSpace().space?.subdomain ?? "";
   const apps = useErpContext(subdomain).data?.apps ?? NONE;
   const holds = useMenuRights(subdomain);
   const tabs = shell.useValue(({ tabsNav }) => tabsNav);
-  const dashboards = useDashboardTabs(app.dashboard && subdomain).data;
+  const dashboards = useQuery(dashboardsRead(app.dashboard ? subdomain : "")).data;
 
   const top = currentTab(tabs) === "applis" ? topOfTab("applis", tabs) : null;
   const hasDashboard = !!app.dashboard && !!dashboards?.some((one) => one.app === app.dashboard);
@@ -47,7 +49,8 @@ export function DomainMenu({ app }: { app: DomainManifest }) {
   };
   return (
     <ScrollView
-      style={styles.scroll}
+      style={[styles.scroll, wanted !== "" && { height }]}
+      onLayout={({ nativeEvent }) => !wanted && setHeight(nativeEvent.layout.height)}
       contentContainerStyle={styles.body}
       bounces={false}
       keyboardShouldPersistTaps="handled"
@@ -59,7 +62,7 @@ export function DomainMenu({ app }: { app: DomainManifest }) {
       {shown.map(({ key, titleKey, entries }) => (
         <View key={key}>
           {titleKey && (
-            <T variant="overline" color={colors.mutedForeground} role="heading" style={styles.heading}>
+            <T variant="overline" color={colors.mutedForeground} role="heading" aria-level={2} style={styles.heading}>
               {label(titleKey)}
             </T>
           )}

@@ -1,6 +1,5 @@
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
-import X from "lucide-react-native/icons/x";
-import { type ReactNode, type Ref, useEffect, useRef } from "react";
+import { type Ref, useEffect, useRef } from "react";
 import {
   Animated,
   BackHandler,
@@ -8,7 +7,7 @@ import {
   Platform,
   StyleSheet,
   useWindowDimensions,
-  View,
+  type View,
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
@@ -16,12 +15,10 @@ import { domainIcon } from "@/shell/domains/registry";
 import { useLabel } from "@/shell/domains/useLabel";
 import { menuButtonRef, shell } from "@/shell/navigation/tabs";
 import { focusForReader } from "@/ui/focusForReader";
-import { IconButton } from "@/ui/IconButton";
-import type { Icon } from "@/ui/icon";
-import { T } from "@/ui/T";
-import { colors, GUTTER, ICON_STROKE, iconSize, radius, shadow, spacing } from "@/ui/theme";
+import { colors, radius, shadow } from "@/ui/theme";
 import { useSheetMotion } from "@/ui/useSheetMotion";
 import { DomainMenu } from "./DomainMenu";
+import { MenuHead } from "./MenuHead";
 import { NoMenu } from "./NoMenu";
 import { useOpenApp } from "./useOpenApp";
 
@@ -36,7 +33,6 @@ type MenuSheetProps = {
 export function MenuSheet({ bottom, lastApp }: MenuSheetProps) {
   const isOpen = shell.useValue(({ menuOpen }) => menuOpen);
   const space = useWindowDimensions().height - bottom;
-  const insets = useSafeAreaInsets();
   const motion = useSheetMotion({ visible: isOpen, travel: space / 2, onClose: close });
   const title = useRef<View>(null);
   useBackButton(isOpen);
@@ -50,56 +46,40 @@ export function MenuSheet({ bottom, lastApp }: MenuSheetProps) {
         onStartShouldSetResponder={() => true}
         onResponderRelease={motion.ask}
       />
-      <Animated.View
-        role="dialog"
-        aria-modal
-        onAccessibilityEscape={motion.ask}
-        style={[styles.panel, { maxHeight: Math.min(0.85 * space, space - insets.top - 12) }, motion.panel]}
-      >
-        <Menu lastApp={lastApp} title={title} head={motion.head} />
-      </Animated.View>
+      <Panel lastApp={lastApp} space={space} title={title} motion={motion} />
     </KeyboardAvoidingView>
   );
 }
 
-type MenuProps = Pick<MenuSheetProps, "lastApp"> & { title: Ref<View>; head: object };
+type PanelProps = Pick<MenuSheetProps, "lastApp"> & {
+  space: number; // points above the tab bar
+  title: Ref<View>;
+  motion: ReturnType<typeof useSheetMotion>;
+};
 
-function Menu({ lastApp, title, head }: MenuProps) {
+function Panel({ lastApp, space, title, motion }: PanelProps) {
   const t = useTranslations("app.ui.tabs");
   const label = useLabel();
+  const insets = useSafeAreaInsets();
   const app = useOpenApp(lastApp);
+  const name = app ? label(app.labelKey) : t("menu");
   return (
-    <>
-      <Head
+    <Animated.View
+      role="dialog"
+      aria-modal
+      aria-label={name}
+      onAccessibilityEscape={motion.ask}
+      style={[styles.panel, { maxHeight: Math.min(0.85 * space, space - insets.top - 12) }, motion.panel]}
+    >
+      <MenuHead
         icon={app ? domainIcon(app) : LayoutGrid}
-        title={app ? label(app.labelKey) : t("menu")}
+        title={name}
         titleRef={title}
-        drag={head}
+        drag={motion.head}
+        onClose={close}
       />
       {app ? <DomainMenu app={app} /> : <NoMenu />}
-    </>
-  );
-}
-
-type HeadProps = { icon: Icon; title: string; titleRef: Ref<View>; drag: object };
-
-function Head({ icon: Icon, title, titleRef, drag }: HeadProps): ReactNode {
-  const t = useTranslations("app.coque.menu");
-  return (
-    <View style={styles.head} {...drag}>
-      <View style={styles.handle} />
-      <View style={styles.titleRow}>
-        <View style={styles.tile} aria-hidden>
-          <Icon size={iconSize.lg} strokeWidth={ICON_STROKE} color={colors.primary} />
-        </View>
-        <View ref={titleRef} role="heading" accessible tabIndex={-1} style={styles.title}>
-          <T variant="heading" numberOfLines={2}>
-            {title}
-          </T>
-        </View>
-        <IconButton icon={X} label={t("close")} variant="ghost" onPress={close} />
-      </View>
-    </View>
+    </Animated.View>
   );
 }
 
@@ -142,23 +122,4 @@ const styles = StyleSheet.create({
     borderCurve: "continuous",
     boxShadow: shadow.sheet,
   },
-  // the browser must leave the drag to us
-  head: {
-    paddingTop: spacing.sm,
-    paddingLeft: GUTTER,
-    paddingRight: spacing.sm,
-    ...(Platform.OS === "web" && ({ touchAction: "none", userSelect: "none" } as object)),
-  },
-  handle: { width: 36, height: 4, alignSelf: "center", borderRadius: 2, backgroundColor: colors.input },
-  titleRow: { minHeight: 56, flexDirection: "row", alignItems: "center", gap: spacing.md },
-  tile: {
-    width: 40,
-    height: 40,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: radius.lg,
-    borderCurve: "continuous",
-    backgroundColor: colors.tile,
-  },
-  title: { flex: 1 },
 });

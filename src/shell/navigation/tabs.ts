@@ -11,7 +11,7 @@ import {
 import { createRef } from "react";
 import type { View } from "react-native";
 import { observable } from "@/core/observable";
-import { openIn, openLink, startAt } from "./links";
+import { openIn, openLink, startAt, tabOfAddress } from "./links";
 
 export type TabKey = keyof typeof TAB_ROUTES;
 
@@ -95,10 +95,12 @@ export function openActivity(href: Href): void {
   router.replace(href);
 }
 
-/** Any address, from a tapped notification. */
+/** Any address, from a tapped notification. Above the tabs, it takes the place of what is open there. */
 export function openFromOutside(href: Href): void {
   shell.set({ menuOpen: false });
-  openLink(href);
+  if (tabOfAddress(href)) openLink(href);
+  else if (stackAbove()) router.dismissTo(href);
+  else router.push(href);
 }
 
 /** Puts a tab beneath the screen that is open above the tabs, so that going back leads there. */
@@ -123,10 +125,15 @@ function reachTabs(href: Href): boolean {
     startAt(href);
     return false;
   }
-  const outer = outerNav?.getState();
-  if (outer && outer.routes[outer.index]?.name !== "(tabs)")
-    outerNav?.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
+  const outer = stackAbove();
+  if (outer) outerNav?.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
   return true;
+}
+
+/** The stack that the tabs lie in, while a screen above them is open. */
+function stackAbove(): NavigationState | null {
+  const outer = shell.get().outerNav?.getState();
+  return outer && outer.routes[outer.index]?.name !== "(tabs)" ? outer : null;
 }
 
 function focus(tab: TabKey, root = false): void {

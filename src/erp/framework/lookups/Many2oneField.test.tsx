@@ -8,27 +8,26 @@ import { queryClient } from "@/offline/queryClient";
 import { withTexts } from "@/ui/testing/withTexts";
 import { Many2oneField, type Relation } from "./Many2oneField";
 
-/** The space's tags. `mockFate`: what becomes of the next creations. */
-let mockTags: LookupOption[] = [];
-const mockFate: ("lost" | "known")[] = [];
-const mockAsked: string[] = [];
-const mockKeys: string[] = [];
+let tags: LookupOption[] = [];
+const fates: ("lost" | "known")[] = []; // of the next creations
+const asked: string[] = [];
+const keys: unknown[] = [];
+async function mockSpace(path: string, { method, body, headers }: ApiOptions = {}) {
+  if (method !== "POST") {
+    asked.push(path.replace("/erp/acme/lookup/", ""));
+    return { items: tags, more: false };
+  }
+  keys.push((headers as Record<string, string>)[IDEMPOTENCY_HEADER]);
+  const fate = fates.shift();
+  if (fate === "known") throw new ApiError(409, "idempotency_write_done");
+  const made = { id: tags.length + 1, label: (body as { name: string }).name };
+  tags = [...tags, made];
+  if (fate === "lost") throw new ApiError(0, "network");
+  return made;
+}
 jest.mock("@/core/api", () => ({
   ...jest.requireActual("@/core/api"),
-  async api(path: string, { method, body, headers }: ApiOptions = {}) {
-    const asked = path.replace("/erp/acme/lookup/", "");
-    if (method !== "POST") {
-      mockAsked.push(asked);
-      return { items: mockTags, more: false };
-    }
-    mockKeys.push(String(headers?.[IDEMPOTENCY_HEADER]));
-    const fate = mockFate.shift();
-    if (fate === "known") throw new ApiError(409, "idempotency_write_done");
-    const made = { id: mockTags.length + 1, label: (body as { name: string }).name };
-    mockTags = [...mockTags, made];
-    if (fate === "lost") throw new ApiError(0, "network");
-    return made;
-  },
+  api: (path: string, options?: ApiOptions) => mockSpace(path, options),
 }));
 
 const Texts = withTexts();
@@ -62,8 +61,8 @@ const press = async (role: "button" | "checkbox" | "radio", name: string) =>
 const find = (text: string) => fireEvent.changeText(screen.getByLabelText("Rechercher"), text);
 
 beforeEach(() => {
-  mockTags = ["Fidèle", "Gros client"].map((label, index) => ({ id: index + 1, label }));
-  for (const list of [mockAsked, mockKeys, changes, mockFate]) list.length = 0;
+  tags = ["Fidèle", "Gros client"].map((label, index) => ({ id: index + 1, label }));
+  for (const list of [asked, keys, changes, fates]) list.length = 0;
   queryClient.clear();
 });
 
@@ -76,24 +75,24 @@ test("several are picked and taken back in one opening, from a table that is ask
   expect(changes).toEqual([["Fidèle"], ["Fidèle", "Gros client"], ["Gros client"]]);
   find("fid");
   await waitFor(() => expect(screen.queryByRole("checkbox", { name: "Gros client" })).toBeNull());
-  expect(mockAsked).toEqual(["crm-tag?all=1"]);
+  expect(asked).toEqual(["crm-tag?all=1"]);
 });
 
 test("a record whose creation was not answered is not created again, even after the sheet was closed", async () => {
-  mockFate.push("lost", "known");
+  fates.push("lost", "known");
   render(<Tags create />, { wrapper });
   await press("button", "Étiquettes, Ajouter");
   find("Grossiste");
   await press("button", "Créer « Grossiste »");
-  await waitFor(() => expect(mockKeys).toHaveLength(1));
+  await waitFor(() => expect(keys).toHaveLength(1));
   await press("button", "Fermer");
   await waitFor(() => expect(screen.queryByLabelText("Rechercher")).toBeNull());
 
   await press("button", "Étiquettes, Ajouter");
   find("Grossiste");
   await press("button", "Créer « Grossiste »");
-  await waitFor(() => expect(mockKeys).toHaveLength(2));
-  expect(mockKeys[1]).toBe(mockKeys[0]);
+  await waitFor(() => expect(keys).toHaveLength(2));
+  expect(keys[1]).toBe(keys[0]);
   await press("checkbox", "Grossiste"); // the list was read again
   expect(changes).toEqual([["Grossiste"]]);
 });
@@ -119,8 +118,8 @@ test("a field whose choices belong to something waits for it", () => {
   } as const;
   const { rerender } = render(<Many2oneField {...province} parent={0} preload />, { wrapper });
   expect(screen.getByRole("button", { name: "Province, Choisir" })).toBeDisabled();
-  expect(mockAsked).toEqual([]);
+  expect(asked).toEqual([]);
   rerender(<Many2oneField {...province} parent={3} preload />);
   expect(screen.getByRole("button", { name: "Province, Choisir" })).toBeEnabled();
-  expect(mockAsked).toEqual(["country-state?all=1&parent=3"]);
+  expect(asked).toEqual(["country-state?all=1&parent=3"]);
 });

@@ -1,1 +1,1 @@
-export { NotBuiltTab as default } from "@/shell/NotBuiltTab";
+export { ActivityScreen as default } from "@/shell/activities/ActivityScreen";

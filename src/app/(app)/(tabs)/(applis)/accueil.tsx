@@ -1,1 +1,1 @@
-export { ProvisionalHome as default } from "@/shell/ProvisionalHome";
+export { HomeScreen as default } from "@/shell/home/HomeScreen";

@@ -1,0 +1,123 @@
+import { useQuery } from "@tanstack/react-query";
+import AlarmClock from "lucide-react-native/icons/alarm-clock";
+import CalendarClock from "lucide-react-native/icons/calendar-clock";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { AccueilActivity } from "@/contract/accueil";
+import { dayOf } from "@/core/dates";
+import { useMarkedDone } from "@/erp/framework/activities";
+import { useList } from "@/erp/framework/lists";
+import { RowList } from "@/erp/framework/RowList";
+import { useErpContext, useSheet } from "@/erp/framework/space";
+import { ListFallback } from "@/erp/framework/states";
+import { ActivityBell } from "@/shell/bar/ActivityBell";
+import { domainsOf } from "@/shell/domains/registry";
+import { activitiesList, homeRead, useMarkActivityDone } from "@/shell/home/data";
+import { SpaceTab } from "@/shell/SpaceTab";
+import { Button } from "@/ui/Button";
+import { ErrorState } from "@/ui/ErrorState";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { stateOf } from "@/ui/stateOf";
+import { T } from "@/ui/T";
+import { colors, ICON_STROKE, radius, spacing } from "@/ui/theme";
+import { useNow } from "@/ui/useNow";
+import { ActivityLine } from "./ActivityLine";
+import { Sends } from "./ActivityScreen";
+import { ActivitySheet } from "./ActivitySheet";
+import { sectionCounts, sectionOf } from "./sections";
+import { useLinkedActivity } from "./useLinkedActivity";
+
+const HOUR = 3_600_000; // milliseconds
+
+export function Activities({ space }: { space: string }) {
+  const t = useTranslations("app.coque.activities");
+  const activity = useTranslations("erp.accueil.activity");
+  const list = useList(activitiesList(space));
+  const home = useQuery(homeRead(space));
+  const domains = domainsOf(useErpContext(space).data);
+  const markDone = useMarkActivityDone(space);
+  const marked = useMarkedDone(space);
+  const today = dayOf(useNow(HOUR));
+  const sheet = useSheet<AccueilActivity>();
+  const linked = useLinkedActivity(list, space);
+
+  const refresh = () => Promise.all([list.refresh(), home.refetch()]);
+  const items = list.items.filter(({ id }) => !marked.has(id));
+  const counts = sectionCounts(items, list.total, home.data?.activities);
+  const hasFailed = stateOf(list.query) === "failed" || stateOf(list.query) === "denied";
+  const isTapped = sheet.visible;
+  const shown = {
+    visible: isTapped || !!linked.activity,
+    subject: isTapped ? sheet.subject : (linked.activity ?? sheet.subject),
+    onClose() {
+      sheet.onClose();
+      linked.forget();
+    },
+  };
+  return (
+    <SpaceTab scroll={false} right={<ActivityBell />}>
+      <RowList
+        list={{ ...list, items, refresh }}
+        heading={(row) => t(sectionOf(row), { count: counts[sectionOf(row)] })}
+        caption={(title, row) => (sectionOf(row) === "overdue" ? <LateCaption title={title} /> : undefined)}
+        header={
+          <>
+            <ScreenTitle title={t("title")} />
+            <Sends />
+          </>
+        }
+        fallback={
+          hasFailed ? (
+            <ErrorState error={list.query.error} title={activity("activitiesError")} onRetry={refresh} />
+          ) : (
+            <ListFallback
+              query={list.query}
+              rows={3}
+              empty={{ icon: CalendarClock, title: t("emptyTitle"), body: t("emptyBody") }}
+            />
+          )
+        }
+        footer={
+          list.hasMore && (
+            <Button
+              label={activity("more")}
+              variant="ghost"
+              size="md"
+              loading={list.query.isFetchingNextPage}
+              onPress={list.loadMore}
+              style={styles.more}
+            />
+          )
+        }
+      >
+        {(row) => <ActivityLine activity={row} today={today} onOpen={sheet.open} onDone={markDone} />}
+      </RowList>
+      <ActivitySheet sheet={shown} space={space} domains={domains} onDone={markDone} />
+    </SpaceTab>
+  );
+}
+
+function LateCaption({ title }: { title: string }) {
+  return (
+    <View style={styles.late}>
+      <AlarmClock size={16} strokeWidth={ICON_STROKE} color={colors.crimson} aria-hidden />
+      <T variant="smallStrong" color={colors.crimsonInk} role="heading" aria-level={2}>
+        {title}
+      </T>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  more: { marginTop: spacing.md, alignSelf: "center" },
+  late: {
+    flexDirection: "row",
+    alignItems: "center",
+    alignSelf: "flex-start",
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderRadius: radius.pill,
+    backgroundColor: colors.crimsonSoft,
+  },
+});

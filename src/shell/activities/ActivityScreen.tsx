@@ -1,0 +1,42 @@
+import CalendarClock from "lucide-react-native/icons/calendar-clock";
+import { useTranslations } from "use-intl";
+import { useCurrentSpace } from "@/core/auth";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+import { ActivityBell } from "@/shell/bar/ActivityBell";
+import { NoSpaceState } from "@/shell/home/HomeScreen";
+import { OutboxReview } from "@/shell/pending/OutboxReview";
+import { PendingSendsLink } from "@/shell/pending/PendingSendsLink";
+import { SpaceTab } from "@/shell/SpaceTab";
+import { EmptyState } from "@/ui/EmptyState";
+import { Activities } from "./Activities";
+
+/** The Activities tab: what is planned in the space, and what this phone still has to send. */
+export function ActivityScreen() {
+  const t = useTranslations("app.coque.activities");
+  const activity = useTranslations("erp.accueil.activity");
+  const status = useTranslations("app.ui.shell.status");
+  const { space } = useCurrentSpace();
+  if (space?.status === "active") return <Activities key={space.subdomain} space={space.subdomain} />;
+  return (
+    <SpaceTab title={t("title")} right={<ActivityBell />}>
+      <Sends />
+      {space ? (
+        <EmptyState icon={CalendarClock} title={status(space.status)} body={activity("notOpen")} />
+      ) : (
+        <NoSpaceState />
+      )}
+    </SpaceTab>
+  );
+}
+
+/** What waits to be sent, and what was refused. */
+export function Sends() {
+  const t = useTranslations("app.coque.activities");
+  const { failed } = useOutbox();
+  return (
+    <>
+      <PendingSendsLink />
+      <OutboxReview title={failed.length ? t("review", { count: failed.length }) : undefined} />
+    </>
+  );
+}

@@ -1,0 +1,83 @@
+import { useQuery } from "@tanstack/react-query";
+import { router } from "expo-router";
+import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
+import Plus from "lucide-react-native/icons/plus";
+import type { ReactNode } from "react";
+import { useFormatter, useTranslations } from "use-intl";
+import { useCurrentSpace } from "@/core/auth";
+import { useErpContext } from "@/erp/framework/space";
+import { usePullRefresh } from "@/offline/reads";
+import { ActivityBell } from "@/shell/bar/ActivityBell";
+import { HomeCreations } from "@/shell/create/HomeCreations";
+import { SpaceTab } from "@/shell/SpaceTab";
+import { EmptyState, NotYetSeenState } from "@/ui/EmptyState";
+import { stateOf } from "@/ui/stateOf";
+import { useNow } from "@/ui/useNow";
+import { AppsGrid } from "./AppsGrid";
+import { homeRead } from "./data";
+import { HomeSummary } from "./HomeSummary";
+
+const HOUR = 3_600_000; // milliseconds
+
+/** The first screen of the Apps tab: the day's figures, what is to be done, and the space's apps. */
+export function HomeScreen() {
+  const { space } = useCurrentSpace();
+  if (!space) return <NoSpace />;
+  if (space.status !== "active") return <NotOpen status={space.status} />;
+  return <Home key={space.subdomain} space={space.subdomain} />;
+}
+
+function Home({ space }: { space: string }) {
+  const home = useQuery(homeRead(space));
+  const context = useErpContext(space, { always: true });
+  const refresh = () => Promise.all([home.refetch(), context.refetch()]);
+  const { refreshing, onRefresh } = usePullRefresh(refresh);
+  const isUnseen = stateOf(home) === "unseen" && stateOf(context) === "unseen";
+  return (
+    <Frame refreshing={refreshing} onRefresh={onRefresh}>
+      {isUnseen ? (
+        <NotYetSeenState />
+      ) : (
+        <>
+          <HomeSummary home={home} context={context.data} space={space} onRetry={refresh} />
+          <AppsGrid context={context} space={space} onRetry={refresh} />
+        </>
+      )}
+      <HomeCreations />
+    </Frame>
+  );
+}
+
+function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }) {
+  const t = useTranslations("erp.accueil.home");
+  const shell = useTranslations("app.ui.shell.status");
+  return (
+    <Frame>
+      <EmptyState icon={LayoutDashboard} title={shell(status)} body={t("notOpen")} />
+    </Frame>
+  );
+}
+
+function NoSpace() {
+  return (
+    <Frame>
+      <NoSpaceState />
+    </Frame>
+  );
+}
+
+/** For accounts that have no space yet. */
+export function NoSpaceState() {
+  const t = useTranslations("app.ui.placeholder.noSpace");
+  const action = { label: t("action"), onPress: () => router.push("/plateforme/demarrer") };
+  return <EmptyState icon={Plus} title={t("title")} body={t("body")} action={action} />;
+}
+
+type FrameProps = { refreshing?: boolean; onRefresh?: () => void; children: ReactNode };
+
+function Frame(props: FrameProps) {
+  const t = useTranslations("app.coque.applis");
+  const format = useFormatter();
+  const today = format.dateTime(useNow(HOUR), { weekday: "long", day: "numeric", month: "long", year: "numeric" });
+  return <SpaceTab eyebrow={today} title={t("title")} right={<ActivityBell />} {...props} />;
+}

@@ -1,0 +1,138 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { router } from "expo-router";
+import CircleCheck from "lucide-react-native/icons/circle-check";
+import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
+import { StyleSheet, View } from "react-native";
+import { useFormatter, useTranslations } from "use-intl";
+import type { AccueilActivity, AccueilHome } from "@/contract/accueil";
+import type { ErpContext } from "@/contract/fields";
+import { useMarkedDone } from "@/erp/framework/activities";
+import { useSheet } from "@/erp/framework/space";
+import { useConnectivity } from "@/offline/connectivity";
+import { ActivityRow } from "@/shell/activities/ActivityRow";
+import { ActivitySheet } from "@/shell/activities/ActivitySheet";
+import type { DomainManifest } from "@/shell/domains/manifests";
+import { domainsOf } from "@/shell/domains/registry";
+import { ErrorState } from "@/ui/ErrorState";
+import { KpiGrid, KpiSkeleton } from "@/ui/KpiGrid";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { PendingState } from "@/ui/PendingState";
+import { Section } from "@/ui/Section";
+import { stateOf } from "@/ui/stateOf";
+import { T } from "@/ui/T";
+import { colors, spacing } from "@/ui/theme";
+import { useMarkActivityDone } from "./data";
+import { HomeKpi } from "./HomeKpi";
+import { appLink, dashboardsHref } from "./links";
+import { TodoRow } from "./TodoRow";
+
+type HomeSummaryProps = {
+  home: UseQueryResult<AccueilHome>;
+  context?: ErpContext;
+  space: string;
+  onRetry: () => void;
+};
+
+export function HomeSummary({ home, context, space, onRetry }: HomeSummaryProps) {
+  const { data } = home;
+  if (data) return <Summary home={home} data={data} domains={domainsOf(context)} space={space} />;
+  if (stateOf(home) !== "unseen" && home.error) return <ErrorState error={home.error} onRetry={onRetry} />;
+  return (
+    <View style={styles.block}>
+      {stateOf(home) !== "unseen" && <KpiSkeleton />}
+      <PendingState query={home} rows={3} />
+    </View>
+  );
+}
+
+type SummaryProps = Pick<HomeSummaryProps, "home" | "space"> & { data: AccueilHome; domains: DomainManifest[] };
+
+function Summary({ home, data, domains, space }: SummaryProps) {
+  const t = useTranslations("app.coque.applis");
+  const { kpis, dashboards } = data;
+  const link = (app: string) => appLink(app, space, domains, dashboards, "dashboard")?.href;
+  const open = (app: string) => {
+    const href = link(app);
+    if (href) router.push(href);
+  };
+  return (
+    <View style={styles.block}>
+      {kpis.length > 0 && (
+        <View style={styles.figures}>
+          <KpiGrid>
+            {kpis.map((kpi) => (
+              <HomeKpi key={kpi.key} kpi={kpi} onOpen={link(kpi.app) && open} />
+            ))}
+          </KpiGrid>
+          <Age home={home} />
+        </View>
+      )}
+      {dashboards.length > 0 && (
+        <ListGroup>
+          <ListRow
+            icon={LayoutDashboard}
+            title={t("dashboards")}
+            value={String(dashboards.length)}
+            onPress={() => router.push(dashboardsHref(space))}
+          />
+        </ListGroup>
+      )}
+      <ToDo data={data} domains={domains} space={space} />
+    </View>
+  );
+}
+
+/** Says of when the figures are, once they may be old. */
+function Age({ home }: Pick<HomeSummaryProps, "home">) {
+  const t = useTranslations("erp.accueil.home");
+  const format = useFormatter();
+  const { online } = useConnectivity();
+  if (online && !home.error) return null;
+  const time = format.dateTime(home.dataUpdatedAt, { hour: "2-digit", minute: "2-digit" });
+  return (
+    <T variant="caption" color={colors.mutedForeground}>
+      {t("updatedAt", { time })}
+    </T>
+  );
+}
+
+const MOST_ROWS = 4;
+
+function ToDo({ data, domains, space }: Omit<SummaryProps, "home">) {
+  const t = useTranslations("erp.accueil.home");
+  const markDone = useMarkActivityDone(space);
+  const marked = useMarkedDone(space);
+  const sheet = useSheet<AccueilActivity>();
+  const todo = data.todo.slice(0, MOST_ROWS);
+  const activities = data.activities.items.filter(({ id }) => !marked.has(id)).slice(0, MOST_ROWS - todo.length);
+  const link = (app: string) => appLink(app, space, domains, data.dashboards)?.href;
+  return (
+    <Section title={t("todo")} action={{ label: t("seeAll"), onPress: () => router.navigate("/activite") }}>
+      <ListGroup>
+        {todo.map((item) => {
+          const href = link(item.app);
+          return <TodoRow key={item.key} item={item} onOpen={href && (() => router.push(href))} />;
+        })}
+        {activities.map((activity) => (
+          <ActivityRow key={activity.id} activity={activity} onOpen={sheet.open} onDone={markDone} />
+        ))}
+        {!todo.length && !activities.length && (
+          <ListRow
+            icon={CircleCheck}
+            iconTone="success"
+            title={t("nothingTodo")}
+            titleLines={2}
+            subtitle={t("nothingTodoHint")}
+          />
+        )}
+      </ListGroup>
+      <ActivitySheet sheet={sheet} space={space} domains={domains} onDone={markDone} />
+    </Section>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: spacing.xl },
+  figures: { gap: spacing.sm },
+});

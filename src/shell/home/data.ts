@@ -1,0 +1,87 @@
+import type { InfiniteData } from "@tanstack/react-query";
+import { useTranslations } from "use-intl";
+import type { AccueilActivity, AccueilHome, ActivitiesPage, DashboardTab } from "@/contract/accueil";
+import { type ErpBadges, erpBadgesKey } from "@/contract/badges";
+import { useActivityDone } from "@/erp/framework/activities";
+import { patch } from "@/erp/framework/cachePatch";
+import type { ListSource } from "@/erp/framework/lists";
+import { queryClient } from "@/offline/queryClient";
+import { erpRead } from "@/offline/reads";
+import { updateErpBadges } from "@/shell/bar/badges";
+
+const MINUTE = 60_000; // milliseconds
+
+/** Under it lies all that is read of a space's home. */
+export const accueilKey = (space: string) => ["erp", space, "accueil"] as const;
+export const homeKey = (space: string) => [...accueilKey(space), "home"] as const;
+const activitiesKey = (space: string) => [...accueilKey(space), "activites"] as const;
+
+export const homeRead = (space: string, when = true) =>
+  erpRead<AccueilHome>(space, ["accueil", "home"], "accueil", {
+    when,
+    fresh: MINUTE,
+    timeoutMs: 30_000,
+    onAnswer: ({ date, activities: { overdue, today } }) =>
+      updateErpBadges(queryClient, space, (badges) =>
+        badges.activities && badges.date === date
+          ? { ...badges, activities: { ...badges.activities, overdue, today } }
+          : badges,
+      ),
+  });
+
+export const activitiesList = (space: string): ListSource<AccueilActivity> => ({
+  key: activitiesKey(space),
+  path: `/erp/${space}/accueil/activites`,
+});
+
+export const dashboardsRead = (space: string) =>
+  erpRead<DashboardTab[]>(space, ["accueil", "tableaux"], "accueil/tableaux", { fresh: 5 * MINUTE });
+
+/** The home without an activity that was marked done. */
+export function homeWithout(home: AccueilHome, id: number): AccueilHome {
+  const { items, overdue, today } = home.activities;
+  const state = items.find((activity) => activity.id === id)?.state;
+  return {
+    ...home,
+    activities: {
+      items: items.filter((activity) => activity.id !== id),
+      overdue: overdue - (state === "overdue" ? 1 : 0),
+      today: today - (state === "today" ? 1 : 0),
+    },
+  };
+}
+
+const pageWithout = (page: ActivitiesPage, id: number): ActivitiesPage => {
+  const items = page.items.filter((activity) => activity.id !== id);
+  return items.length < page.items.length ? { ...page, items, total: page.total - 1 } : page;
+};
+
+export const badgesWithout = (badges: ErpBadges, state: AccueilActivity["state"]): ErpBadges => ({
+  ...badges,
+  activities: badges.activities && {
+    ...badges.activities,
+    [state]: Math.max(0, badges.activities[state] - 1),
+  },
+});
+
+/** Marks an activity of the home or of the Activities tab done: it leaves every list at once. */
+export function useMarkActivityDone(space: string) {
+  const errors = useTranslations("errors");
+  const own = (code: string) => (errors.has(code as "generic") ? errors(code as "generic") : undefined);
+  const markDone = useActivityDone(space, { own, storedMessage: true });
+  return ({ id, title, state }: AccueilActivity, feedback?: string): void => {
+    void markDone({
+      id,
+      title,
+      feedback,
+      patch: [
+        patch<ErpBadges>(erpBadgesKey(space), (badges) => badgesWithout(badges, state)),
+        patch<AccueilHome>(homeKey(space), (home) => homeWithout(home, id)),
+        patch<InfiniteData<ActivitiesPage>>(activitiesKey(space), (data) => ({
+          ...data,
+          pages: data.pages.map((page) => pageWithout(page, id)),
+        })),
+      ],
+    });
+  };
+}

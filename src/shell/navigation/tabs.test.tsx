@@ -1,0 +1,121 @@
+import { router } from "expo-router";
+import { act, fireEvent, screen } from "expo-router/testing-library";
+import {
+  anchorTab,
+  currentTab,
+  openActivity,
+  openFromOutside,
+  openInTab,
+  openRubric,
+  openTab,
+  popTabToRoot,
+  shell,
+  topOfTab,
+} from "./tabs";
+import { aSpace, employee, goBack, inside, openApp, owner } from "./testApp";
+
+const SALES = "/erp/kivu/ventes";
+const ORDER = "/erp/kivu/ventes/9"; // above the tabs
+
+/** The app with these screens opened one after the other. */
+async function openAt(...addresses: string[]) {
+  const app = openApp("/", employee);
+  await app.shown("/accueil");
+  for (const address of addresses) {
+    act(() => router.push(address as "/accueil"));
+    await app.shown(address);
+  }
+  return app;
+}
+
+test("a tab opens as it was left, and what lay above the tabs closes", async () => {
+  const { shown } = await openAt("/discussions/notifications", SALES, ORDER);
+  act(() => shell.set({ menuOpen: true }));
+  act(() => openTab("chats"));
+  await shown("/discussions/notifications");
+  expect(shell.get().menuOpen).toBe(false);
+  act(() => openTab("applis"));
+  await shown(SALES);
+  act(() => openTab("applis", { root: true }));
+  await shown("/accueil");
+});
+
+test("menu entries don't pile up: back from any of them is the home", async () => {
+  const { shown } = await openAt(SALES, "/erp/kivu/crm", ORDER);
+  act(() => openRubric({ pathname: "/erp/[space]/facturation", params: { space: "kivu", filtre: "refunds" } }));
+  await shown("/erp/kivu/facturation");
+  act(() => openRubric("/erp/kivu/facturation/paiements"));
+  await shown("/erp/kivu/facturation/paiements");
+  expect(topOfTab("applis")?.name).toBe("erp/[space]/facturation/paiements");
+  goBack();
+  await shown("/accueil");
+});
+
+test("an address opened in a tab lies on what that tab has open", async () => {
+  const { shown } = await openAt(SALES, ORDER);
+  act(() => openInTab("compte", "/compte/notifications"));
+  await shown("/compte/notifications");
+  goBack();
+  await shown("/compte");
+  act(() => openTab("applis"));
+  await shown(SALES);
+});
+
+test("a notification's activity takes the place of the Activities screen", async () => {
+  const { shown } = await openAt("/activite/envois", SALES, ORDER);
+  act(() => openActivity("/activite?space=kivu&activite=4"));
+  await shown("/activite");
+  expect(topOfTab("activites")).toEqual({ name: "activite", params: { space: "kivu", activite: "4" } });
+  act(() => openTab("applis"));
+  await shown(SALES);
+});
+
+test("a notification's record lies above the tabs, once", async () => {
+  const { shown } = await openAt(SALES, ORDER);
+  act(() => openFromOutside("/erp/kivu/crm/3"));
+  await shown("/erp/kivu/crm/3");
+  goBack();
+  await shown(SALES);
+});
+
+test("a screen above the tabs can say where back leads", async () => {
+  const { shown } = await openAt(SALES, "/erp/kivu/discussions/5");
+  act(() => anchorTab("chats"));
+  await shown("/erp/kivu/discussions/5");
+  expect(currentTab()).toBe("chats");
+  goBack();
+  await shown("/discussions");
+  expect(topOfTab("compte")).toBeNull(); // never shown
+  act(() => popTabToRoot("compte"));
+  await shown("/discussions");
+});
+
+test("another space: its tabs begin anew, but for activities and account", async () => {
+  const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
+  await shown("/accueil");
+  for (const address of ["/discussions/notifications", "/activite/envois", SALES] as const) {
+    act(() => router.push(address));
+    await shown(address);
+  }
+  act(() => shell.set({ menuOpen: true }));
+  act(() => inside.workspace.setSpace("goma"));
+  await shown("/accueil");
+  expect(shell.get().menuOpen).toBe(false);
+  console.log(JSON.stringify(shell.get().tabsNav?.state));
+  expect(topOfTab("chats")?.name).toBe("discussions");
+  expect(topOfTab("activites")?.name).toBe("activite/envois");
+});
+
+test("with the menu open, the tab in front only closes it", async () => {
+  const { shown } = await openAt(SALES);
+  const press = (name: string) => fireEvent.press(screen.getByLabelText(name, { includeHiddenElements: true }));
+  press("Menu Ventes");
+  expect(shell.get().menuOpen).toBe(true);
+  press("Applications");
+  expect(shell.get().menuOpen).toBe(false);
+  await shown(SALES);
+  press("Menu Ventes");
+  press("Chats");
+  await shown("/discussions");
+  expect(shell.get().menuOpen).toBe(false);
+});
