@@ -60,7 +60,7 @@ test("a file of the record is opened, and says why when it can't be", async ({ p
   expect((await saved).suggestedFilename()).toBe("Contrat de fourniture.pdf");
   await controls.fault("/attachments/", { status: 403, code: "odoo_access_denied" }, { times: 2 });
   await contract.click();
-  await expect(page.getByRole("alert")).toContainText("droits");
+  await expect(page.getByText("Vos droits dans l'espace ne permettent pas cette action.")).toBeVisible();
 });
 
 test("the whole history, page by page", async ({ page }) => {

@@ -13,7 +13,6 @@ import {
 import { ERP_UPLOAD_TYPES, erpAttachmentSchema, text } from "../src/contract/fields";
 import { now } from "./clock";
 import type { Domain } from "./domain";
-import { pdf } from "./pdf";
 import type { Space } from "./people";
 import { notFound, refuse } from "./refusals";
 import { FileAnswer, get, post, type Route, type SpaceCall, type Upload } from "./routes";
@@ -111,9 +110,6 @@ export function chatterRoutes(domains: Domain[]): Route[] {
       const { recordId, kind, bytes, type } = attachments(call.space).get(Number(call.params.file));
       const asked = recordOf(call);
       return asked.recordId === recordId && asked.kind === kind ? new FileAnswer(bytes, type) : notFound();
-    }),
-    get("reports/:report/:id", null, (_, { params }) => {
-      return new FileAnswer(pdf(`${params.report} ${params.id}`), "application/pdf");
     }),
   ];
 }

@@ -1,6 +1,8 @@
 import type { LookupOption } from "../src/contract/fields";
 import type { LookupKind } from "../src/contract/lookup";
+import type { OfflineReviewKind } from "../src/contract/offlineReview";
 import type { PreloadKind } from "../src/contract/preload";
+import type { OfflineRule } from "./offline";
 import type { Space } from "./people";
 import type { AnyKind, Link } from "./records";
 import type { Route } from "./routes";
@@ -16,6 +18,8 @@ export type Domain = {
   links?: Link[]; // what other domains' records show of this one
   lookups?: Partial<Record<LookupKind, Lookup>>; // relation fields
   preload?: Partial<Record<PreloadKind, Preload>>; // what phones keep for offline use
+  offline?: Partial<Record<OfflineReviewKind, OfflineRule>>; // money that they took without a network
+  reports?: Record<string, (id: number, space: Space) => string[]>; // the lines of a PDF, by the report's name
   acts?: Record<string, (body: never, space: Space) => unknown>; // what somebody else does, for POST /control/do
   setup?(space: Space): void; // what each space has from its first day: journals, countries…
   sample?(space: Space, sample: Sample): void; // the domains listed before it are filled already

@@ -22,7 +22,7 @@ test("a lookup narrows, searches and says whether there is more", async () => {
     ["country-state?parent=2&all=1", 0, false],
     ["uom?all=1", 6, false],
     ["uom?parent=5&all=1", 2, false], // grams: what weighs
-    ["tax?all=1&filter=sale", 2, false],
+    ["tax?all=1&filter=sale", 3, false],
   ] as const;
   for (const [question, count, more] of cases) {
     const { body } = await gerant("GET", `lookup/${question}`);

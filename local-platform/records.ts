@@ -7,11 +7,15 @@ import { denied, Question, refuse } from "./refusals";
 import { get, type Output, patch, post, type Route, type Schema, type SpaceCall } from "./routes";
 import type { Row, Store, Table } from "./store";
 
-type Verb<T> = { right: keyof AppRights; schema: Schema; run(row: T, body: never, call: SpaceCall): unknown };
+type Right = keyof AppRights | null; // null: whoever may read it
+type Verb<T> = { right: Right; schema: Schema; run(row: T, body: never, call: SpaceCall): unknown };
 
-/** What can be done with a record. The answer is the record, unless the rule returns another one, or something else. */
+/**
+ * What can be done with a record. The answer is the record, unless the rule returns another one, or something else; a
+ * function makes the answer out of the record's.
+ */
 export const verb = <T, S extends Schema>(
-  right: keyof AppRights,
+  right: Right,
   schema: S,
   run: (row: T, body: Output<S>, call: SpaceCall) => unknown,
 ): Verb<T> => ({ right, schema, run });
@@ -26,10 +30,10 @@ type Kind<T extends Row, Query extends z.ZodType, Create extends z.ZodType, Upda
   };
   detail(row: T, call: SpaceCall): object; // without id, links and write date
   label(row: T): string;
-  state?(row: T): string;
-  isClosed?(row: T): boolean; // nobody may edit it
+  state?(row: T, space: Space): string;
+  mayEdit?(row: T, call: SpaceCall): boolean; // whom it is refused doesn't learn its write date either
   create?: { schema: Create; run(body: z.output<Create>, call: SpaceCall): T };
-  update?: { schema: Update; run(row: T, body: z.output<Update>, call: SpaceCall): unknown };
+  update?: { schema: Update; right?: Right; run(row: T, body: z.output<Update>, call: SpaceCall): unknown };
   verbs?: Record<string, Verb<T>>; // POST <path>/<id>/<verb>
   chatter?: string; // the name under which its notes are asked for
 };
@@ -38,7 +42,7 @@ export type AnyKind = {
   path: string;
   table: (store: Store) => Table<Row>;
   label(row: Row): string;
-  state?(row: Row): string;
+  state?(row: Row, space: Space): string;
   chatter?: string;
   routes(links: Link[]): Route[];
 };
@@ -60,12 +64,12 @@ function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U ext
   kind: Kind<T, Q, C, U, L>,
   links: Link[],
 ): Route[] {
-  const { path, table, list, create, update, verbs = {} } = kind;
+  const { path, table, list, create, update, verbs = {}, mayEdit = () => true } = kind;
   const rowOf = ({ params, space }: SpaceCall) => table(space).get(Number(params.id));
   const answer = (row: T, call: SpaceCall) => ({
     ...kind.detail(row, call),
     id: row.id,
-    writeDate: update && call.may("write") && !kind.isClosed?.(row) ? row.writeDate : null,
+    writeDate: update && mayEdit(row, call) ? row.writeDate : null,
     links: linksOf(row.id, links, call.space),
   });
 
@@ -84,17 +88,18 @@ function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U ext
     const run = (body: unknown, call: SpaceCall) => {
       const row = rowOf(call);
       const { writeDate, ...changes } = body as { writeDate?: string };
-      if (kind.isClosed?.(row)) denied();
+      if (!mayEdit(row, call)) denied();
       if (writeDate !== row.writeDate) refuse("erp_record_changed");
       update.run(row, changes as z.output<U>, call);
       return answer(row, call);
     };
-    routes.push(patch(`${path}/:id`, update.schema, run, { right: "write" }));
+    routes.push(patch(`${path}/:id`, update.schema, run, { right: update.right ?? "write" }));
   }
   for (const [name, { right, schema, run: rule }] of Object.entries(verbs)) {
     const run = (body: unknown, call: SpaceCall) => {
       const row = rowOf(call);
       const result = rule(row, body as never, call) ?? row;
+      if (typeof result === "function") return result(answer(row, call));
       const isRecord =
         !(result instanceof Question) &&
         table(call.space)
@@ -102,7 +107,7 @@ function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U ext
           .includes(result as T);
       return isRecord ? answer(result as T, call) : result;
     };
-    routes.push(post(`${path}/:id/${name}`, schema, run, { right }));
+    routes.push(post(`${path}/:id/${name}`, schema, run, { right: right ?? undefined }));
   }
   return routes;
 }
@@ -111,7 +116,7 @@ const linksOf = (id: number, links: Link[], space: Space): RecordLink[] =>
   links
     .map(({ key, to, rows }) => ({
       key,
-      items: rows(id, space).map((row) => ({ id: row.id, label: to.label(row), state: to.state?.(row) })),
+      items: rows(id, space).map((row) => ({ id: row.id, label: to.label(row), state: to.state?.(row, space) })),
     }))
     .filter(({ items }) => items.length)
     .map(({ key, items }) => ({ key, count: items.length, items: items.slice(0, ERP_LINK_ITEMS_MAX) }));

@@ -44,11 +44,16 @@ async function travel(route: Route, request: FastifyRequest, reply: FastifyReply
 }
 
 function run(route: Route, input: unknown, call: AnyCall) {
-  const checked = check(route.schema, input);
-  return atomically(
-    () => route.run(checked as never, call as never),
-    (answer) => !(answer instanceof Question),
-  );
+  try {
+    const checked = check(route.schema, input);
+    return atomically(
+      () => route.run(checked as never, call as never),
+      (answer) => !(answer instanceof Question),
+    );
+  } catch (failure) {
+    if (failure instanceof Refusal) route.onRefusal?.(failure, input, call as SpaceCall);
+    throw failure;
+  }
 }
 
 async function callOf(route: Route, { headers, params }: FastifyRequest): Promise<AnyCall> {

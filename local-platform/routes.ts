@@ -2,6 +2,7 @@
 import type { z } from "zod";
 import type { AppRights } from "../src/contract/fields";
 import type { Employee, Person, Space } from "./people";
+import type { Refusal } from "./refusals";
 
 export type Upload = { name: string; type: string; bytes: Buffer };
 type PlatformCall = { person: Person; params: Record<string, string>; files: Record<string, Upload>; key: string };
@@ -20,6 +21,7 @@ type Options = {
   right?: keyof AppRights;
   isKeyless?: true; // a write without an idempotency key
   isOpen?: true; // nobody needs to be signed in
+  onRefusal?(refusal: Refusal, input: unknown, call: PlatformCall | SpaceCall): void; // what remains of a refused request
 };
 export type Route = Options & {
   method: Method;

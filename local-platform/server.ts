@@ -14,9 +14,11 @@ import type { Domain } from "./domain";
 import { DOMAINS } from "./domains";
 import { fileRoutes } from "./files";
 import { lookupRoutes } from "./lookups";
-import { spaceOf } from "./people";
+import { offlineRoutes } from "./offline";
+import { type Employee, spaceOf } from "./people";
 import { preloadRoutes } from "./preload";
 import { forgetSignIns, signInProvider } from "./provider";
+import { reportRoutes } from "./reports";
 import { answerFailure, mount } from "./road";
 import { endSessionsOf } from "./sessions";
 import { spaceRoutes } from "./space";
@@ -41,6 +43,8 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
     ...spaceRoutes,
     ...lookupRoutes(domains),
     ...preloadRoutes(domains),
+    ...offlineRoutes(domains),
+    ...reportRoutes(domains),
     ...chatterRoutes(domains),
   ]);
   for (const domain of domains) mount(app, routesOf(domain, domains));
@@ -59,6 +63,7 @@ function routesOf({ app, records = [], routes = [] }: Domain, domains: Domain[])
 }
 
 type Edit = { space: string; path: string; id: number; changes: object };
+type NewRights = { space: string; login: string; rights: Employee["rights"] };
 /** What somebody else does meanwhile. */
 function actsOf(domains: Domain[]): Record<string, (body: never) => unknown> {
   const kinds = domains.flatMap(({ records = [] }) => records);
@@ -73,6 +78,10 @@ function actsOf(domains: Domain[]): Record<string, (body: never) => unknown> {
     edit({ space, path, id, changes }: Edit) {
       const rows = kinds.find((kind) => kind.path === path)!.table(spaceOf(space));
       return rows.change(rows.get(id), changes as never);
+    },
+    "set-rights"({ space, login, rights }: NewRights) {
+      const employee = spaceOf(space).employees.find((one) => one.login === login)!;
+      employee.rights = { ...employee.rights, ...rights };
     },
     "end-session"({ person }: { person: string }) {
       endSessionsOf(person);

@@ -81,7 +81,7 @@ function addSpace(given: GivenSpace, domains: Domain[], preparation: number): Sp
     id: `5face000-0000-4000-8000-${String(people.spaces.size + 1).padStart(12, "0")}`,
     readyAt: now().getTime() + preparation,
     cdfRate: 2850,
-    employees: EMPLOYEES,
+    employees: EMPLOYEES.map((employee) => ({ ...employee })), // their rights may change, until the next fresh start
     tables: new Map(),
   };
   people.spaces.set(space.subdomain, space);

@@ -23,8 +23,9 @@ async function main(): Promise<void> {
     const played = await playHistory(seed);
     writes += played.writes;
     if (!played.wrongs.length) continue;
-    for (const line of await shortestHistory(seed)) console.log(line);
-    fail(played.wrongs.join("; "));
+    const { lines, wrongs } = await shortestHistory(seed);
+    for (const line of lines) console.log(line);
+    fail(wrongs.join("; "));
   }
   console.log(`✓ ${histories} histories with ${writes} writes: all money arrived once, in order, in its person's name`);
 }

@@ -7,26 +7,41 @@ import {
   type ActivityState,
   accueilActivitiesQuerySchema,
 } from "../../src/contract/accueil";
-import { money } from "../../src/contract/fields";
+import type { InvoiceSummary } from "../../src/contract/facturation";
 import { type Activity, activities, typeOf } from "../chatter";
 import { day } from "../clock";
 import type { Domain } from "../domain";
 import { by, pageOf } from "../lists";
+import { moneyIn, sum } from "../money";
 import type { Employee, Space } from "../people";
 import { get } from "../routes";
 import { contacts } from "./contacts";
+import { dashboardRoutes, dashboardsFor } from "./dashboards";
+import { invoices, toCollect } from "./invoices";
 
-/** What domains that aren't here yet would count. Each takes its figures over with it. */
-const figuresOf = ({ currency, cdfRate }: Space): AccueilKpi[] => [
-  { key: "sales_today", app: "point-de-vente", count: 37, money: money(482.5, currency, cdfRate) },
-  { key: "to_collect", app: "facturation", count: 14, late: 5, money: money(3260, currency, cdfRate) },
-  { key: "low_stock", app: "stock", count: 8 },
-  { key: "quotes", app: "ventes", count: 6, money: money(1845, currency, cdfRate) },
-];
-const TODO: AccueilTodo[] = [
-  { key: "late_invoices", app: "facturation", count: 5, late: true, names: ["Clinique Bahati", "Ets Kalala"] },
-  { key: "receipts_today", app: "stock", count: 1, late: false, first: "Dépôt Mukendi", time: "09:30" },
-];
+/** Sales, stock and quotes are guesses until their domains are here. Each takes its figure over with it. */
+function figuresOf(space: Space): AccueilKpi[] {
+  const due = toCollect(space);
+  const left = sum(due, ({ residual }) => residual.amount);
+  return [
+    { key: "sales_today", app: "point-de-vente", count: 37, money: moneyIn(space, 482.5) },
+    { key: "to_collect", app: "facturation", count: due.length, late: late(due).length, money: moneyIn(space, left) },
+    { key: "low_stock", app: "stock", count: 8 },
+    { key: "quotes", app: "ventes", count: 6, money: moneyIn(space, 1845) },
+  ];
+}
+const late = (due: InvoiceSummary[]) => due.filter(({ status }) => status === "overdue");
+
+function todoOf(space: Space): AccueilTodo[] {
+  const overdue = late(toCollect(space));
+  const names = [...new Set(overdue.map(({ partner }) => partner.name))].slice(0, 2);
+  return [
+    ...(overdue.length
+      ? [{ key: "late_invoices", app: "facturation", count: overdue.length, late: true, names } as const]
+      : []),
+    { key: "receipts_today", app: "stock", count: 1, late: false, first: "Dépôt Mukendi", time: "09:30" },
+  ];
+}
 
 const stateOf = ({ deadline }: Activity): ActivityState =>
   deadline < day() ? "overdue" : deadline === day() ? "today" : "planned";
@@ -36,20 +51,25 @@ const isOf =
   (activity: Activity) =>
     activity.login === login && !activity.isDone;
 
+/** The record that an activity is planned for. */
+function recordOf(space: Space, { kind, recordId }: Activity) {
+  if (kind === "invoice") return { app: "facturation", name: invoices(space).find(recordId)?.number ?? "Brouillon" };
+  return { app: "contacts", name: contacts(space).find(recordId)?.name ?? "" };
+}
+
 const shown =
   (space: Space) =>
   (activity: Activity): AccueilActivity => {
-    const { id, summary, deadline, recordId, note } = activity;
+    const { id, summary, deadline, note } = activity;
     const { name: type, kind } = typeOf(activity);
-    const name = contacts(space).find(recordId)?.name ?? "";
-    const title = summary || type;
+    const { app, name } = recordOf(space, activity);
     return {
       id,
-      title,
+      title: summary || type,
       state: stateOf(activity),
       kind: kind as AccueilActivity["kind"],
       deadline,
-      app: "contacts",
+      app,
       record: { name },
       type,
       note,
@@ -74,17 +94,18 @@ export const accueilDomain: Domain = {
       return {
         date: day(),
         kpis: figuresOf(space).filter(isOffered),
-        todo: TODO.filter(isOffered),
+        todo: todoOf(space).filter(isOffered),
         activities: {
           items: own.slice(0, 5).map(shown(space)),
           overdue: count("overdue"),
           today: count("today"),
         },
-        dashboards: [],
+        dashboards: dashboardsFor(space, user),
       };
     }),
     get("accueil/activites", accueilActivitiesQuerySchema, (query, { space, user }) =>
       pageOf(activities(space).where(isOf(user)), query, rules, shown(space)),
     ),
+    ...dashboardRoutes,
   ],
 };

@@ -91,7 +91,7 @@ export const contact = records({
     tags: tags(space).where(({ id }) => row.categoryIds.includes(id)),
     people: contacts(space).where(({ parentId }) => parentId === row.id),
   }),
-  isClosed: ({ id }) => id === 1,
+  mayEdit: ({ id }, { may }) => id !== 1 && may("write"), // the space's own company is nobody's to edit
   create: {
     schema: contactCreateSchema,
     run: (body, { space }) => contacts(space).add({ ...BLANK, customer: !body.supplier, ...body }),

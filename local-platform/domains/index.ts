@@ -1,8 +1,17 @@
 import type { Domain } from "../domain";
+import { accountingDomain } from "./accounting";
 import { accueilDomain } from "./accueil";
 import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
+import { facturationDomain } from "./facturation";
 import { productsDomain } from "./products";
 
 /** In the order in which their sample data is made. */
-export const DOMAINS: Domain[] = [contactsDomain, productsDomain, chatterDomain, accueilDomain];
+export const DOMAINS: Domain[] = [
+  contactsDomain,
+  productsDomain,
+  facturationDomain,
+  accountingDomain,
+  chatterDomain,
+  accueilDomain,
+];

@@ -1,7 +1,9 @@
 // What is sold, bought, counted and made: the till and half of the domains read it.
+import { type PurchaseProduct, purchaseProductQuerySchema } from "../../src/contract/achats";
 import type { SalesCatalog, SalesCatalogItem } from "../../src/contract/ventes";
 import type { Domain } from "../domain";
-import { by } from "../lists";
+import { by, matching } from "../lists";
+import { cents, moneyIn } from "../money";
 import type { Space } from "../people";
 import { get } from "../routes";
 import { type Row, table } from "../store";
@@ -40,6 +42,18 @@ const catalog = (space: Space) =>
     .where(({ saleOk }) => saleOk)
     .map(catalogItem(space));
 
+/** Each vendor asks a price of its own, somewhat below what the space sells for. */
+export const vendorPrice = ({ price }: Product, vendorId: number) => cents(price * (0.6 + (vendorId % 5) * 0.03));
+
+const purchaseProduct =
+  (space: Space, vendorId: number) =>
+  (product: Product): PurchaseProduct => ({
+    ...catalogItem(space)(product),
+    price: moneyIn(space, vendorPrice(product, vendorId)),
+    uomId: product.uomId,
+  });
+const PURCHASE_SEARCH_MAX = 50;
+
 const UNITS = [
   ["Unité", "count"],
   ["Boîte de 10", "count"],
@@ -68,6 +82,11 @@ export const productsDomain: Domain = {
   routes: [
     get("ventes/catalog", null, (_, { space }): SalesCatalog => {
       return { currency: space.currency, items: catalog(space).sort(by(({ name }) => name)) };
+    }),
+    get("achats/products", purchaseProductQuerySchema, ({ q, vendor = 0 }, { space }): PurchaseProduct[] => {
+      const bought = products(space).where(({ purchaseOk }) => purchaseOk);
+      const found = matching(bought, { q }, { search: ({ name, code, barcode }) => [name, code, barcode] });
+      return found.slice(0, PURCHASE_SEARCH_MAX).map(purchaseProduct(space, vendor));
     }),
   ],
   lookups: {
@@ -108,6 +127,7 @@ export const productsDomain: Domain = {
       taxes(space).add({ name: `TVA ${VAT} %`, percent: VAT, use, priceInclude: false });
       taxes(space).add({ name: "Exonéré", percent: 0, use, priceInclude: false });
     }
+    taxes(space).add({ name: `TVA ${VAT} % comprise`, percent: VAT, use: "sale", priceInclude: true });
   },
   sample(space, { times, pick, price, chance }) {
     const { count, names, forms } = RANGES[space.currency === "CDF" ? "bakery" : "pharmacy"];

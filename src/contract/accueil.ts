@@ -97,15 +97,31 @@ export const accueilDashboardApp = (id: string): DashboardApp | undefined =>
   ACCUEIL_DASHBOARD_APPS.find((app) => ACCUEIL_DASHBOARDS[app] === id);
 
 export const ACCUEIL_DASHBOARD_PERIODS = ["30d", "90d", "12m", "year"] as const;
+export type DashboardPeriod = (typeof ACCUEIL_DASHBOARD_PERIODS)[number];
 export const accueilDashboardQuerySchema = fromTexts(
   z.object({ period: z.enum(ACCUEIL_DASHBOARD_PERIODS).optional() }),
 );
 
-type RowTone = "warning" | "bad" | "good" | "muted";
-type ColumnsRow = { key: string; label: string; title: string; values: number[]; texts: string[]; current?: boolean };
-type BarsRow = { key: string; name: string; value: number; pct?: number; text: string; sub?: string; tone?: RowTone };
-type Cell = { text: string; sub?: string; badge?: string; tone?: RowTone; strong?: boolean };
-type TableRow = { key: string; cells: Cell[] };
+export type RowTone = "warning" | "bad" | "good" | "muted";
+type ColumnsRow = {
+  key: string;
+  label: string; // on the axis
+  title: string; // "mars 2026 : 1 240 $"
+  values: (number | null)[]; // one for each series, as the texts
+  texts: string[];
+  current?: boolean; // selected at first
+};
+type BarsRow = {
+  key: string;
+  name: string;
+  value: number;
+  pct?: number; // of the bar; without it, in proportion to the value
+  text: string;
+  sub?: string;
+  tone?: RowTone;
+};
+export type DashboardCell = { text: string; sub?: string; badge?: string; tone?: RowTone; strong?: boolean };
+type TableRow = { key: string; cells: DashboardCell[] };
 type ListRow = { key: string; title: string; text?: string; meta?: string; app?: string };
 type SectionOf<Type extends string, Row> = {
   type: Type;
@@ -120,6 +136,10 @@ export type AccueilDashboardSection =
   | SectionOf<"bars", BarsRow>
   | (SectionOf<"table", TableRow> & { columns: string[] })
   | SectionOf<"list", ListRow>;
+export type DashboardSectionOf<Type extends AccueilDashboardSection["type"]> = Extract<
+  AccueilDashboardSection,
+  { type: Type }
+>;
 export type DashboardKpi = {
   label: string;
   value?: string;
@@ -130,7 +150,7 @@ export type DashboardKpi = {
 };
 export type AccueilDashboard = {
   subtitle: string;
-  period?: { value: string; options: { key: string; label: string }[] };
+  period?: { value: DashboardPeriod; options: { key: DashboardPeriod; label: string }[] };
   kpis: DashboardKpi[];
   alerts: { key: string; level: string; title: string; text?: string }[];
   sections: AccueilDashboardSection[];

@@ -2,35 +2,33 @@ import TriangleAlert from "lucide-react-native/icons/triangle-alert";
 import X from "lucide-react-native/icons/x";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { IconButton } from "./IconButton";
+import type { Icon } from "./icon";
 import { T } from "./T";
 import { colors, ICON_STROKE, iconSize, radius } from "./theme";
 
 type AlertNoteProps = {
   title: string;
-  message: string;
+  message?: string;
+  icon?: Icon;
   onClose?: () => void;
   closeLabel?: string;
   style?: StyleProp<ViewStyle>;
 };
 
 /** A failure told inside a screen. */
-export function AlertNote({ title, message, onClose, closeLabel, style }: AlertNoteProps) {
+export function AlertNote({ title, message, icon: Sign = TriangleAlert, onClose, closeLabel, style }: AlertNoteProps) {
   return (
     <View style={[styles.note, style]} role="alert" aria-live="assertive">
-      <TriangleAlert
-        size={iconSize.md}
-        strokeWidth={ICON_STROKE}
-        color={colors.danger}
-        style={styles.icon}
-        aria-hidden
-      />
+      <Sign size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.danger} style={styles.icon} aria-hidden />
       <View style={styles.texts}>
         <T variant="smallStrong" color={colors.danger}>
           {title}
         </T>
-        <T variant="small" color={colors.danger}>
-          {message}
-        </T>
+        {message && (
+          <T variant="small" color={colors.danger}>
+            {message}
+          </T>
+        )}
       </View>
       {onClose && (
         <IconButton

@@ -1,6 +1,6 @@
 import ChevronLeft from "lucide-react-native/icons/chevron-left";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { useFormatter, useLocale, useTranslations } from "use-intl";
 import { addDays, daysBetween, noonOf, todayIso, weekStart } from "@/core/dates";
@@ -46,6 +46,8 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
   const locale = useLocale();
   const today = todayIso();
   const [month, setMonth] = useState((value ?? today).slice(0, 7));
+  const grid = monthGrid(month);
+  const hasDays = useDeferredValue(true, false); // a slow phone shows the sheet first, then its thirty buttons
   const isOpen = (day: string) => !(min && day < min) && !(max && day > max);
   const title = format.dateTime(noonOf(`${month}-01`), { month: "long", year: "numeric" });
   return (
@@ -80,21 +82,22 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
           </T>
         ))}
       </View>
-      <View style={styles.days}>
-        {monthGrid(month).map((day) =>
-          day.startsWith(month) ? (
-            <Day
-              key={day}
-              day={day}
-              isSelected={day === value}
-              isToday={day === today}
-              disabled={!isOpen(day)}
-              onPick={onPick}
-            />
-          ) : (
-            <View key={day} style={styles.cell} />
-          ),
-        )}
+      <View style={[styles.days, { minHeight: (grid.length / 7) * HIT }]}>
+        {hasDays &&
+          grid.map((day) =>
+            day.startsWith(month) ? (
+              <Day
+                key={day}
+                day={day}
+                isSelected={day === value}
+                isToday={day === today}
+                disabled={!isOpen(day)}
+                onPick={onPick}
+              />
+            ) : (
+              <View key={day} style={styles.cell} />
+            ),
+          )}
       </View>
       {today !== value && isOpen(today) && (
         <Button label={t("today")} variant="outline" size="md" onPress={() => onPick(today)} />

@@ -1,16 +1,9 @@
-import { type ReactNode, type Ref, useRef, useState } from "react";
-import {
-  type FocusEvent,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  TextInput,
-  type TextInputProps,
-  type ViewStyle,
-} from "react-native";
+import type { ReactNode, Ref } from "react";
+import { Pressable, type StyleProp, StyleSheet, TextInput, type TextInputProps, type ViewStyle } from "react-native";
 import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles } from "./FieldFrame";
 import { MAX_FONT_SCALE, NO_WEB_OUTLINE, scaled, T } from "./T";
 import { colors, fonts, HIT } from "./theme";
+import { useInputFocus } from "./useInputFocus";
 
 export type FieldProps = TextInputProps &
   Omit<FieldFrameProps, "style" | "children"> & {
@@ -42,22 +35,8 @@ export function Field({
   onBlur,
   ...rest
 }: FieldProps) {
-  const input = useRef<TextInput>(null);
-  const [isFocused, setFocused] = useState(false);
+  const { isFocused, focus, props } = useInputFocus({ ref, onFocus, onBlur });
   const { multiline } = rest;
-  const focus = (event: FocusEvent) => {
-    setFocused(true);
-    onFocus?.(event);
-  };
-  const blur: TextInputProps["onBlur"] = (event) => {
-    setFocused(false);
-    onBlur?.(event);
-  };
-  const hold = (element: TextInput | null) => {
-    input.current = element;
-    if (typeof ref === "function") return ref(element);
-    if (ref) ref.current = element;
-  };
   const affix = (text?: string) =>
     text && (
       <T variant={mono ? "monoLarge" : "numLarge"} color={colors.mutedForeground} aria-hidden style={styles.affix}>
@@ -69,7 +48,7 @@ export function Field({
       <Pressable
         accessible={false}
         tabIndex={-1}
-        onPress={() => input.current?.focus()}
+        onPress={focus}
         style={[
           fieldStyles.box,
           multiline && styles.multilineBox,
@@ -87,9 +66,7 @@ export function Field({
           textAlignVertical={multiline ? "top" : "center"}
           maxFontSizeMultiplier={MAX_FONT_SCALE}
           {...rest}
-          ref={hold}
-          onFocus={focus}
-          onBlur={blur}
+          {...props}
           style={[
             styles.input,
             mono && styles.mono,

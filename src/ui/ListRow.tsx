@@ -167,8 +167,14 @@ function Value({ value, valueColor, valueCaption, valueCaptionMono, isAtEnd }: L
           {value}
         </T>
       )}
+      {/* Two lines: an amount cut short would read as another amount. */}
       {valueCaption && (
-        <T variant={valueCaptionMono ? "numSmall" : "caption"} color={colors.mutedForeground} {...lines}>
+        <T
+          variant={valueCaptionMono ? "numSmall" : "caption"}
+          color={colors.mutedForeground}
+          {...lines}
+          numberOfLines={isAtEnd ? 2 : undefined}
+        >
           {valueCaption}
         </T>
       )}

@@ -3,13 +3,13 @@ import { useEffect, useState } from "react";
 import { useConnectivity } from "@/offline/connectivity";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { OfflineBannerView, type OfflineBannerViewProps } from "./OfflineBannerView";
+import { useTabBarInset } from "./tabInsets";
 
 const PATIENCE = 1000; // milliseconds
 
-const openPending = () => router.push("/activite/envois");
-
 /** At the top of nearly every screen: the network, and what waits for it. */
 export function OfflineBanner(props: Pick<OfflineBannerViewProps, "onReview" | "readOnly" | "style">) {
+  const isInTabs = useTabBarInset() !== null;
   const { online } = useConnectivity();
   const { pending, inflight, failed, flushing } = useOutbox();
   const waiting = pending + inflight.filter(({ outcome }) => !outcome).length;
@@ -25,7 +25,8 @@ export function OfflineBanner(props: Pick<OfflineBannerViewProps, "onReview" | "
       pending={waiting}
       failed={failed.length}
       sending={flushing}
-      onPending={openPending}
+      // In the tabs, the Activities screen comes beneath: its tab would have no way to it. From above them, back leads back.
+      onPending={() => router.push("/activite/envois", { withAnchor: isInTabs })}
     />
   );
 }

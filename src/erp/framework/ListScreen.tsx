@@ -21,7 +21,7 @@ import { useCompanyName } from "./space";
 import { type Empty, ListFallback } from "./states";
 import { type TextGroup, useGroupTexts } from "./texts";
 
-type Word = "title" | "eyebrow" | "lead" | "count" | "new" | "empty" | "emptyBody" | "queuedLead";
+type Word = "title" | "eyebrow" | "lead" | "count" | "new" | "empty" | "emptyBody" | "queuedTitle" | "queuedLead";
 type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
   list: ListState<Row>;
   texts: TextGroup; // what the group has shows: title, eyebrow (else the company), lead, search, filters.*, count, empty…, new
@@ -69,7 +69,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
           <>
             <ScreenTitle title={word("title") ?? ""} eyebrow={word("eyebrow") ?? company} lead={word("lead")} />
             <OfflineBanner readOnly={readOnly} />
-            <QueuedRows items={queued} text={text} lead={words.queuedLead} />
+            <QueuedRows items={queued} text={text} title={words.queuedTitle} lead={words.queuedLead} />
             {top}
             {text("search") && (
               <SearchBar

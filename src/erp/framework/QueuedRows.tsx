@@ -7,9 +7,10 @@ import { colors, radius } from "@/ui/theme";
 import type { GroupText } from "./texts";
 
 /** What was made here without a network, and isn't in the space yet. */
-export function QueuedRows({ items = [], text, lead }: { items?: OutboxItem[]; text: GroupText; lead?: string }) {
+type QueuedRowsProps = { items?: OutboxItem[]; text: GroupText; title?: string; lead?: string };
+
+export function QueuedRows({ items = [], text, title = text("queuedTitle"), lead }: QueuedRowsProps) {
   if (!items.length) return null;
-  const title = text("queuedTitle");
   return (
     <Section title={title} description={lead ?? text("queuedLead")}>
       <View style={styles.frame}>

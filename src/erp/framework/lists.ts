@@ -11,7 +11,7 @@ const MOST_PAGES = 10;
 type Row = { id: number | string };
 /** How a page was asked for, and the one before it: a long list drops its first pages, and must find them again. */
 type Ask = { params: Params; before?: Ask };
-type Page<Item, More> = More & { items: Item[]; total?: number; offset?: number; asked: Ask };
+type Page<Item, More> = More & { items: Item[]; total?: number; offset?: number; asked?: Ask }; // none: the preload put the page there
 
 export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep" | "persist" | "timeoutMs"> & {
   every?: number;
@@ -76,7 +76,7 @@ export function usePagedList<Item extends Row, More = object>(
       const following = ask(page);
       return following && { params: following, before: page.asked };
     },
-    getPreviousPageParam: (page: Page<Item, More>): Ask | undefined => page.asked.before,
+    getPreviousPageParam: (page: Page<Item, More>): Ask | undefined => page.asked?.before,
     ...(fresh !== undefined && { staleTime: fresh }),
     ...(every !== undefined && { refetchInterval: every }),
     ...(keep && { placeholderData: keepPreviousData }),

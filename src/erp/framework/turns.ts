@@ -1,9 +1,10 @@
 import { observable } from "@/core/observable";
+import type { HeldWrite } from "./heldWrites";
 
 /** What the writes of one place are doing. */
 export type Turns = {
   busy: string[]; // the verbs that run or wait for their turn
-  unanswered?: { key: string; body?: unknown; intent?: string; sentAt: number }; // its fate is unknown
+  unanswered?: HeldWrite; // its fate is unknown
 };
 
 /**

@@ -2,6 +2,7 @@ import type { QueryKey } from "@tanstack/react-query";
 import { WRITE_TIMEOUT_MS } from "@/core/api";
 import { isOnline, subscribeConnectivity } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
+import { release } from "./heldWrites";
 import type { createTurns } from "./turns";
 
 type State = ReturnType<typeof createTurns>["state"];
@@ -25,8 +26,9 @@ export function releaseWhenSettled(state: State, key: QueryKey, sentAt: number):
     await queryClient.refetchQueries({ queryKey: key, exact: true }, { cancelRefetch: true });
     const query = queryClient.getQueryState(key);
     if (!isHeld()) return;
-    if (!query || query.status === "success") state.set({ unanswered: undefined });
-    else setTimeout(look, WRITE_TIMEOUT_MS);
+    if (query && query.status !== "success") return void setTimeout(look, WRITE_TIMEOUT_MS);
+    state.set({ unanswered: undefined });
+    void release(JSON.stringify(key));
   };
   setTimeout(look, Math.max(0, sentAt + WRITE_TIMEOUT_MS + 1000 - Date.now()));
 }

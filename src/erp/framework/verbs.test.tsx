@@ -17,8 +17,8 @@ jest.mock("@/offline/outbox/phoneOutbox", () => {
   const { IntentKeyHolder } = jest.requireActual("@/offline/outbox/intentKeys");
   let keys = 0;
   class IntentKeys extends IntentKeyHolder {
-    constructor() {
-      super(() => `key ${++keys}`);
+    constructor(key?: string) {
+      super(() => key ?? `key ${++keys}`);
     }
   }
   return {

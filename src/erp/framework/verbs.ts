@@ -1,5 +1,6 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { useNavigation } from "expo-router";
+import { useEffect } from "react";
 import { useTranslations } from "use-intl";
 import type { WriteFile } from "@/core/api";
 import { sessions } from "@/core/auth/auth";
@@ -12,6 +13,7 @@ import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, refreshed } from "@/offline/reads";
 import { toast } from "@/ui/toast";
 import { applyPatches, type CachePatch } from "./cachePatch";
+import { heldAt, hold, release } from "./heldWrites";
 import type { RecordAction } from "./recordActions";
 import type { Place } from "./records";
 import { type Turns, turnsOf } from "./turns";
@@ -34,7 +36,7 @@ export type Verb<Answer> = {
   queued?: string;
   after?(answer?: Answer): void; // where to go next
   throws?: true; // the caller tells of a failure
-  intent?: string; // equal requests of two intents are two writes: two payments of the same amount
+  intent?: string; // a UUID; equal requests of two intents are two writes: two payments of the same amount
 };
 export type Verbs<T> = {
   run<Answer = T>(verb: Verb<Answer>): Promise<WriteResult<Answer> | undefined>; // undefined: it failed, and the user was told
@@ -56,7 +58,7 @@ function keysFor(place: string, request: WriteRequest, intent?: string): IntentK
   const ring = keyring.get(place) ?? new Map();
   keyring.set(place, ring);
   const name = `${intent ?? ""}:${fingerprintOf(request)}`;
-  const held = ring.get(name) ?? { keys: new IntentKeys(), isNamed: intent !== undefined };
+  const held = ring.get(name) ?? { keys: new IntentKeys(intent), isNamed: intent !== undefined };
   ring.set(name, held);
   return held.keys;
 }
@@ -77,6 +79,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const turns = turnsOf(name);
   const busy = turns.state.useValue((state) => state.busy);
   const unanswered = turns.state.useValue((state) => state.unanswered);
+  useEffect(() => recall(name), [name]);
 
   async function write<Answer>(verb: Verb<Answer>, request: WriteRequest): Promise<WriteResult<Answer> | undefined> {
     const { key, intent, body, queue, patch = [], asks, done, tone, after, throws } = verb;
@@ -87,6 +90,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     };
     const undo = applyPatches(patch);
     const sentAt = Date.now();
+    if (intent) await hold(name, { key, body, intent, sentAt });
     let result: WriteResult<Answer>;
     try {
       const stale = [place.key, ...place.refresh];
@@ -97,6 +101,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       if (isOver()) return undefined;
       undo();
       const isOpen = ["open", "unknown"].includes(fate(failure));
+      if (intent && !isOpen) void release(name);
       turns.state.set({ unanswered: isOpen ? { key, body, intent, sentAt } : undefined });
       if (isOpen) releaseWhenSettled(turns.state, place.key, sentAt);
       if (throws) throw failure;
@@ -104,6 +109,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       toast.show({ message: errorText(failure), tone: "danger" });
       return undefined;
     }
+    if (intent) void release(name);
     if (isOver()) return undefined;
     turns.state.set({ unanswered: undefined });
     if (result.status === "sent" && asks?.(result.data)) {
@@ -139,6 +145,17 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     running: busy[0],
     unanswered,
   };
+}
+
+/** What an earlier run of the app sent, and never heard of. */
+function recall(place: string): void {
+  const { state } = turnsOf(place);
+  if (state.get().unanswered || state.get().busy.length) return;
+  void heldAt(place).then((held) => {
+    if (!held || state.get().unanswered || state.get().busy.length) return;
+    state.set({ unanswered: held });
+    releaseWhenSettled(state, JSON.parse(place) as QueryKey, held.sentAt);
+  });
 }
 
 const idOf = (value: unknown) => (value as { id?: unknown } | null | undefined)?.id;

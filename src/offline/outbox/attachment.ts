@@ -2,11 +2,9 @@ import type { Principal } from "@/contract/mobile";
 import { drain } from "@/core/async";
 import { opened, withAdopted } from "./handover";
 import { outboxAliases, outboxIdentity } from "./identity";
-import type { Attached, Keeper, Ports } from "./keeper";
+import { AGAIN, type Attached, type Keeper, type Ports } from "./keeper";
 import { emptyBox } from "./records";
 import type { createSending } from "./sending";
-
-const READ_AGAIN = 5000;
 
 /** Brings in the outbox of whoever signs in, with the money that earlier sessions of the same person left on this phone. */
 export function createAttachment(
@@ -36,7 +34,7 @@ export function createAttachment(
       await keeper.inTurn(() => bringIn(mine));
     } catch {
       // Unreadable is not empty: nothing is written over it, and it is read again.
-      if (keeper.current() === mine) mine.timers.read = clock.after(READ_AGAIN, () => load(mine));
+      if (keeper.current() === mine) mine.timers.read = clock.after(AGAIN, () => load(mine));
       return;
     }
     if (keeper.current() === mine) void flushOutbox();

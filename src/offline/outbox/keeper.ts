@@ -44,12 +44,14 @@ export type Attached = {
   live: Set<string>; // direct writes whose caller still waits
   claimed: Set<string>; // those whose outcome was handed out
   dropped: string[]; // ids whose attachment copies can go
-  timers: Partial<Record<"queue" | "journal" | "read", () => void>>;
+  timers: Partial<Record<"queue" | "journal" | "read" | "save", () => void>>;
   flushQueue(): Promise<void>;
   flushJournal(): Promise<void>;
 };
 export type Keeper = ReturnType<typeof createKeeper>;
 
+/** When the phone is asked again, after it couldn't read or refused to store. */
+export const AGAIN = 5000;
 export const folderOf = (id: string) => `outbox/${id}`;
 
 function snapshotOf(mine: Attached | undefined): OutboxSnapshot {
@@ -93,6 +95,8 @@ export function createKeeper({ store, clock, files }: Pick<Ports, "store" | "clo
     const isSaved = (await saveQueue(mine, box)) && (await records.put(journalKey(mine.key), box.journal));
     if (isSaved) dropped.forEach(removeFiles);
     else mine.dropped.push(...dropped);
+    mine.timers.save?.();
+    if (!isSaved && mine === current) mine.timers.save = clock.after(AGAIN, () => inTurn(() => save(mine)));
     return isSaved;
   }
 

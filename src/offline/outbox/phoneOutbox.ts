@@ -16,8 +16,9 @@ import { createWrites } from "./writes";
 
 /** One idempotency key for each intent of a screen. */
 export class IntentKeys extends IntentKeyHolder {
-  constructor() {
-    super(newId);
+  /** `key`: given where the intent has one of its own, which outlives the app. */
+  constructor(key?: string) {
+    super(() => key ?? newId());
   }
 }
 

@@ -147,6 +147,7 @@ export function startApp({ time, random, faults, phone, space, judge, people, ui
   outbox.snapshot.subscribe(() => judge.queueShows(outbox.snapshot.get()));
 
   sessions.onSignOut("after", async (end) => {
+    judge.excuseUntold();
     await outbox.endSession(end);
     const key = end.principalKey!;
     const left = `${phone.records.get(queueKey(key))} ${phone.records.get(journalKey(key))}`;

@@ -77,7 +77,7 @@ export async function playHistory(
     else if (!user.isReady()) {
       if (turn < 0.1) void user.signOut(false);
       else if (turn < 0.5 && user.mayWrite()) void (chance(0.5) ? user.pay() : user.note());
-      else if (turn < 0.6) outbox.clearFailed();
+      else if (turn < 0.6) user.clearFailed();
     } else if (turn < 0.35) {
       void user.note();
       if (chance(0.2)) void user.note();

@@ -9,7 +9,7 @@ export type Intent = {
   by: string;
   sort: "ordinary" | "payment" | "sale";
   told?: string; // the last that its person heard of it
-  noted?: true; // in the journal of direct writes, at some time
+  isNoted?: true; // to be queued if its app is stopped before it can tell
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
 };
@@ -62,6 +62,10 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       for (const made of intents)
         if (made.by === by && made.sort === "ordinary" && !isApplied(made)) made.excused ??= why;
     },
+    /** What was on its way when the space ended the session: its screen heard the refusal, and is gone. */
+    excuseUntold(): void {
+      for (const made of intents) if (made.isNoted && !made.told) made.excused ??= "on its way at the session's end";
+    },
     /** Another run of the app, or another person: nobody there knows what left before. */
     forgetUnclear: () => unclear.clear(),
     mustStayOut(sessions: ServerSession[]): void {
@@ -110,7 +114,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
 
     /** What must hold at every moment. */
     check(): void {
-      for (const { request } of onPhone.entries()) intentOf(request.body).noted = true;
+      for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
       if (onPhone.sessions().some((session) => over.has(session))) accuse("signed out, yet still stored");
       for (const made of intents)
         if (made.excused === "cancel" && !onPhone.holdsIntent(made.n)) made.excused = "cancelled"; // from now on it must not leave

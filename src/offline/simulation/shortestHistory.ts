@@ -1,7 +1,7 @@
 import { allSteps, playHistory } from "./history";
 
-/** Of a history in which something goes wrong: the few steps that it takes, line by line. */
-export async function shortestHistory(seed: number): Promise<string[]> {
+/** Of a history in which something goes wrong: the few steps that it takes, line by line, and what is wrong then. */
+export async function shortestHistory(seed: number): Promise<{ lines: string[]; wrongs: string[] }> {
   let steps = allSteps;
   for (let size = steps.length / 2; size >= 1; size = Math.floor(size / 2))
     for (let from = 0; from < steps.length; ) {
@@ -12,5 +12,6 @@ export async function shortestHistory(seed: number): Promise<string[]> {
   const lines: string[] = [];
   const { wrongs } = await playHistory(seed, steps, (line) => lines.push(line));
   const accused = wrongs.join().match(/#\d+ /g) ?? [];
-  return lines.filter((line) => !line.includes("#") || accused.some((write) => line.includes(write)));
+  const isTelling = (line: string) => !line.includes("#") || accused.some((write) => line.includes(write));
+  return { lines: lines.filter(isTelling), wrongs };
 }

@@ -92,6 +92,10 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       } else if (act === "dismiss" ? outbox.dismissFailed(item.id) : outbox.cancelPending(item.id))
         judge.cancelled(intentOf(item.body), act);
     },
+    clearFailed(): void {
+      for (const { body, kind } of outbox.snapshot.get().failed) if (!kind) judge.cancelled(intentOf(body), "cleared");
+      outbox.clearFailed();
+    },
     async signIn(person: Person): Promise<void> {
       const tokens = await travel(75_000, () => space.signIn(person)).catch((failure) => {
         if (!(failure instanceof ApiError)) throw failure;

@@ -1,4 +1,5 @@
 import type { BottomTabBarProps } from "expo-router/js-tabs";
+import { useIsFocused } from "expo-router/react-navigation";
 import Menu from "lucide-react-native/icons/menu";
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
@@ -18,7 +19,12 @@ export function SpaceTabBar({ lastApp, ...props }: BottomTabBarProps & { lastApp
   const { menuOpen, barHeight } = shell.useValue((state) => state);
   const app = useOpenApp(lastApp);
   const { state, navigation } = props;
-  useEffect(() => shell.set({ tabsNav: { state, navigation } }), [state, navigation]);
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    // A screen above the tabs may open second tabs over itself: the store is theirs until these are in front again.
+    const held = shell.get().tabsNav;
+    if (isFocused || !held || held.navigation === navigation) shell.set({ tabsNav: { state, navigation } });
+  }, [state, navigation, isFocused]);
   useEffect(
     () => () => {
       // Tabs that have taken this one's place hold the store already.

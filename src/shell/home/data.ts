@@ -1,6 +1,6 @@
 import type { InfiniteData } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
-import type { AccueilActivity, AccueilHome, ActivitiesPage, DashboardTab } from "@/contract/accueil";
+import type { AccueilActivity, AccueilDashboard, AccueilHome, ActivitiesPage, DashboardTab } from "@/contract/accueil";
 import { type ErpBadges, erpBadgesKey } from "@/contract/badges";
 import { useActivityDone } from "@/erp/framework/activities";
 import { patch } from "@/erp/framework/cachePatch";
@@ -36,6 +36,15 @@ export const activitiesList = (space: string): ListSource<AccueilActivity> => ({
 
 export const dashboardsRead = (space: string) =>
   erpRead<DashboardTab[]>(space, ["accueil", "tableaux"], "accueil/tableaux", { fresh: 5 * MINUTE });
+
+/** Without a period, the platform takes its own. */
+export const dashboardRead = (space: string, app: string, period?: string) =>
+  erpRead<AccueilDashboard>(
+    space,
+    ["accueil", "tableau", app, period ?? "defaut"],
+    `accueil/tableaux/${encodeURIComponent(app)}`,
+    { params: { period }, fresh: 5 * MINUTE, timeoutMs: 45_000 },
+  );
 
 /** The home without an activity that was marked done. */
 export function homeWithout(home: AccueilHome, id: number): AccueilHome {

@@ -22,7 +22,7 @@ async function openAt(...addresses: string[]) {
   const app = openApp("/", employee);
   await app.shown("/accueil");
   for (const address of addresses) {
-    act(() => router.push(address as "/accueil"));
+    act(() => router.push(address as "/accueil", { withAnchor: true }));
     await app.shown(address);
   }
   return app;
@@ -94,16 +94,27 @@ test("another space: its tabs begin anew, but for activities and account", async
   const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
   await shown("/accueil");
   for (const address of ["/discussions/notifications", "/activite/envois", SALES] as const) {
-    act(() => router.push(address));
+    act(() => router.push(address, { withAnchor: true }));
     await shown(address);
   }
   act(() => shell.set({ menuOpen: true }));
   act(() => inside.workspace.setSpace("goma"));
   await shown("/accueil");
   expect(shell.get().menuOpen).toBe(false);
-  console.log(JSON.stringify(shell.get().tabsNav?.state));
   expect(topOfTab("chats")?.name).toBe("discussions");
   expect(topOfTab("activites")?.name).toBe("activite/envois");
+});
+
+test("second tabs, opened over a screen above the first ones, leave these as they were", async () => {
+  const { shown } = await openAt(SALES, ORDER);
+  act(() => router.push("/activite/envois"));
+  await shown("/activite/envois");
+  expect(currentTab()).toBe("activites");
+  goBack();
+  await shown(ORDER);
+  goBack();
+  await shown(SALES);
+  expect(topOfTab("applis")?.name).toBe("erp/[space]/ventes/index");
 });
 
 test("with the menu open, the tab in front only closes it", async () => {

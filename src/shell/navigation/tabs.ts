@@ -4,7 +4,6 @@ import {
   type NavigationProp,
   type NavigationState,
   type ParamListBase,
-  type PartialState,
   StackActions,
   TabActions,
 } from "expo-router/react-navigation";
@@ -111,11 +110,13 @@ export function anchorTab(tab: TabKey): void {
   tabsNav.navigation.dispatch({ ...TabActions.jumpTo(TAB_ROUTES[tab]), target: tabsNav.state.key });
 }
 
-const stackOf = (
-  tab: TabKey,
-  tabs: TabsNavigation | null,
-): NavigationState | PartialState<NavigationState> | undefined =>
-  tabs?.state.routes.find(({ name }) => name === TAB_ROUTES[tab])?.state;
+type OpenStack = { index?: number; routes: readonly { name: string; params?: object }[] };
+/** What a tab has open. A tab that was opened on one of its screens knows only that one until something moves in it. */
+function stackOf(tab: TabKey, tabs: TabsNavigation | null): OpenStack | undefined {
+  const route = tabs?.state.routes.find(({ name }) => name === TAB_ROUTES[tab]);
+  const { screen, params } = (route?.params ?? {}) as { screen?: string; params?: object };
+  return route?.state ?? (screen ? { routes: [{ name: screen, params }] } : undefined);
+}
 
 /** Closes the menu and the screens above the tabs. False: no tabs were open, and the app starts at the address. */
 function reachTabs(href: Href): boolean {

@@ -1,7 +1,7 @@
 // For tests of moving about: the app's real routes and layouts, each screen being its own route's name.
 import { readdirSync, readFileSync } from "node:fs";
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import * as Linking from "expo-linking";
+import type * as Linking from "expo-linking";
 import { router } from "expo-router";
 import { LinkingContext } from "expo-router/react-navigation";
 import { act, renderRouter, waitFor } from "expo-router/testing-library";
@@ -22,10 +22,12 @@ const mockAuth = observable({
 jest.mock("@/core/auth/AuthProvider", () => ({ useAuth: () => mockAuth.useValue((state) => state) }));
 
 let tellLink = (_link: { url: string }) => {};
-jest.spyOn(Linking, "addEventListener").mockImplementation((_type, listener) => {
-  tellLink = listener;
-  return { remove() {} } as ReturnType<typeof Linking.addEventListener>;
-});
+jest
+  .spyOn(jest.requireActual<typeof Linking>("expo-linking"), "addEventListener")
+  .mockImplementation((_type, listener) => {
+    tellLink = listener;
+    return { remove() {} } as ReturnType<typeof Linking.addEventListener>;
+  });
 
 export const aSpace = (subdomain: string) => ({ subdomain, companyName: subdomain, status: "active" }) as SpaceSummary;
 export const employee: Principal = { kind: "space_user", name: "Aline", login: "aline", space: aSpace("kivu") };

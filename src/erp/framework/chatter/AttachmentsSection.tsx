@@ -1,19 +1,18 @@
 import Paperclip from "lucide-react-native/icons/paperclip";
-import { ActivityIndicator } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
-import type { ChatterAttachment } from "@/contract/chatter";
 import { useSheet } from "@/erp/framework/space";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
-import { colors } from "@/ui/theme";
 import { AttachSheet } from "./AttachSheet";
 import { ChatterRows, ChatterSection, type SectionProps } from "./ChatterSection";
-import type { ChatterPlace } from "./data";
-import { fileIcon, useAttachment } from "./useAttachment";
+import { FileRow, fileIcon } from "./FileRow";
 import { useUpload } from "./useUpload";
+
+const iconOf = (type: string) => (/^image\/|^application\/pdf$/.test(type) ? fileIcon(type) : Paperclip);
 
 export function AttachmentsSection({ place, page, pending }: SectionProps) {
   const t = useTranslations("app.form.chatter");
+  const size = useFileSize();
   const sheet = useSheet();
   const { upload, isSending } = useUpload(place);
   const action = { label: t("attach"), icon: Paperclip, loading: isSending, onPress: () => sheet.open() };
@@ -25,28 +24,11 @@ export function AttachmentsSection({ place, page, pending }: SectionProps) {
           <ListRow key={key} icon={fileIcon(type)} title={name} titleLines={2} subtitle={t("pending")} />
         ))}
         {attachments.map((file) => (
-          <AttachmentItem key={file.id} place={place} file={file} />
+          <FileRow key={file.id} place={place} file={file} icon={iconOf(file.mimeType)} subtitle={size(file.size)} />
         ))}
       </ChatterRows>
       <AttachSheet sheet={sheet} onPick={upload} />
     </ChatterSection>
-  );
-}
-
-function AttachmentItem({ place, file }: { place: ChatterPlace; file: ChatterAttachment }) {
-  const { open, busy } = useAttachment(place, file);
-  const size = useFileSize();
-  const { name, mimeType } = file;
-  return (
-    <ListRow
-      icon={mimeType === "application/pdf" || mimeType.startsWith("image/") ? fileIcon(mimeType) : Paperclip}
-      title={name}
-      titleLines={2}
-      subtitle={size(file.size)}
-      trailing={busy && <ActivityIndicator color={colors.primary} />}
-      disabled={busy}
-      onPress={open}
-    />
   );
 }
 

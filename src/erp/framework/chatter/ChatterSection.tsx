@@ -22,7 +22,7 @@ export function ChatterSection({ title, action, children }: ChatterSectionProps)
   return (
     <View style={styles.section}>
       <View style={styles.heading}>
-        <T variant="smallStrong" color={colors.mutedForeground} role="heading" style={styles.title}>
+        <T variant="smallStrong" color={colors.mutedForeground} role="heading" aria-level={2} style={styles.title}>
           {title}
         </T>
         {action && <Button {...action} variant="ghost" size="md" style={styles.action} />}

@@ -3,13 +3,12 @@ import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { ChatterMessage } from "@/contract/chatter";
 import { Avatar } from "@/ui/Avatar";
-import { Button } from "@/ui/Button";
 import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { WaitingNote } from "./ChatterSection";
 import type { ChatterPlace } from "./data";
-import { fileIcon, useAttachment } from "./useAttachment";
+import { FileRow } from "./FileRow";
 
 type MessageItemProps = {
   place: ChatterPlace;
@@ -35,15 +34,19 @@ export function MessageItem({ place, message, isWhole }: MessageItemProps) {
     <View style={[styles.message, isNote && styles.note]}>
       <View {...asOne(say(name, isNote && t("note"), date))} style={styles.head}>
         <Avatar name={name} size={32} />
-        {isNote && (
-          <NotebookPen size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
-        )}
-        <T variant="smallStrong" numberOfLines={1} style={styles.name}>
-          {name}
-        </T>
-        <T variant="caption" color={colors.mutedForeground}>
-          {date}
-        </T>
+        <View style={styles.texts}>
+          <View style={styles.author}>
+            {isNote && (
+              <NotebookPen size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+            )}
+            <T variant="smallStrong" numberOfLines={1} style={styles.name}>
+              {name}
+            </T>
+          </View>
+          <T variant="caption" color={colors.mutedForeground}>
+            {date}
+          </T>
+        </View>
       </View>
       {body !== "" && (
         <T variant="small" numberOfLines={isWhole ? undefined : 4} selectable={isWhole}>
@@ -55,28 +58,15 @@ export function MessageItem({ place, message, isWhole }: MessageItemProps) {
           {t("changed", { field, from: from ?? NONE, to: to ?? NONE })}
         </T>
       ))}
-      {attachments.map((file) => (
-        <FileButton key={file.id} place={place} file={file} />
-      ))}
+      {attachments.length > 0 && (
+        <View style={styles.files}>
+          {attachments.map((file) => (
+            <FileRow key={file.id} place={place} file={file} />
+          ))}
+        </View>
+      )}
       {message.id < 0 && <WaitingNote />}
     </View>
-  );
-}
-
-type FileButtonProps = { place: ChatterPlace; file: ChatterMessage["attachments"][number] };
-
-function FileButton({ place, file }: FileButtonProps) {
-  const { open, busy } = useAttachment(place, file);
-  return (
-    <Button
-      label={file.name}
-      icon={fileIcon(file.mimeType)}
-      variant="neutral"
-      size="md"
-      loading={busy}
-      onPress={open}
-      style={styles.file}
-    />
   );
 }
 
@@ -84,6 +74,8 @@ const styles = StyleSheet.create({
   message: { gap: spacing.xs, paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
   note: { backgroundColor: colors.background },
   head: { flexDirection: "row", alignItems: "center", gap: spacing.sm },
-  name: { flex: 1 },
-  file: { alignSelf: "flex-start", maxWidth: "100%" },
+  texts: { flex: 1 },
+  author: { flexDirection: "row", alignItems: "center", gap: spacing.xs },
+  name: { flexShrink: 1 },
+  files: { marginHorizontal: -spacing.lg }, // rows have that padding themselves
 });

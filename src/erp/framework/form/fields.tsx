@@ -107,12 +107,15 @@ export function FormText<Values, Name extends keyof Values>(props: Bound<Values,
 type FormChoiceProps<Values, Name extends keyof Values> = Bound<Values, Name> & {
   options: Choice<Values[Name]>[];
   chips?: boolean; // all in sight, for two or three
+  fallback?: Values[Name]; // shown as chosen until another is
 };
 
 export function FormChoice<Values, Name extends keyof Values>(props: FormChoiceProps<Values, Name>) {
-  const { options, chips, disabled } = props;
+  const { options, chips, disabled, fallback } = props;
   const { anchor, value, change, frame, placeholder } = useField(props);
-  const chosen = options.findIndex((option) => option.value === value);
+  const indexOf = (sought?: Values[Name]) => options.findIndex((option) => option.value === sought);
+  const own = indexOf(value);
+  const chosen = own < 0 ? indexOf(fallback) : own;
   if (chips) {
     return (
       <View {...anchor}>

@@ -57,7 +57,7 @@ function Tags(relation: Partial<Relation> & { disabled?: boolean }) {
   );
 }
 const press = async (role: "button" | "checkbox" | "radio", name: string) =>
-  fireEvent.press(await screen.findByRole(role, { name }));
+  fireEvent.press((await screen.findAllByRole(role, { name }))[0]!); // a toast comes after the sheet
 const find = (text: string) => fireEvent.changeText(screen.getByLabelText("Rechercher"), text);
 
 beforeEach(() => {

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { InvoiceDetailScreen as default } from "@/erp/facturation/InvoiceDetailScreen";

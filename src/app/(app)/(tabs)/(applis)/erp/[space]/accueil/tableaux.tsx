@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { DashboardsScreen as default } from "@/shell/dashboards/DashboardsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { VendorBillsList as default } from "@/erp/facturation/InvoicesList";

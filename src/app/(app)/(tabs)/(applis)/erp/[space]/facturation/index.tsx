@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { InvoicesList as default } from "@/erp/facturation/InvoicesList";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { DashboardScreen as default } from "@/shell/dashboards/DashboardScreen";

@@ -1,0 +1,93 @@
+import Files from "lucide-react-native/icons/files";
+import Undo2 from "lucide-react-native/icons/undo-2";
+import { useTranslations } from "use-intl";
+import type { InvoiceDetail, InvoiceStatus } from "@/contract/facturation";
+import { useDates } from "@/core/dates";
+import { Facts, openRecord, RecordLinks, RowGroup } from "@/erp/framework";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { Section } from "@/ui/Section";
+import { dots } from "@/ui/say";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { useInvoiceStatus } from "./data";
+import { documentKeys } from "./documentKind";
+
+type InvoiceMoreProps = { space: string; invoice: InvoiceDetail };
+
+/** What lies beneath the document: related records, payments, references. */
+export function InvoiceMore({ space, invoice }: InvoiceMoreProps) {
+  const t = useTranslations("erp.facturation.invoice");
+  const statusOf = useInvoiceStatus();
+  const dates = useDates();
+  const { format, cdf } = useMoneyFormat();
+  const { side, links, payments, origin, customerRef, note } = invoice;
+  const isVendor = side === "vendor";
+  const paymentsTitle = t(isVendor ? "paymentsOut" : "payments");
+  const stateAs = (kind: InvoiceDetail["kind"]) => (status: string) =>
+    statusOf({ status: status as InvoiceStatus, side, kind }).label || undefined;
+  return (
+    <>
+      <Duplicates space={space} invoice={invoice} />
+      <RecordLinks
+        links={links}
+        targets={{
+          origin: { to: isVendor ? "purchase" : "order", label: (count) => t("linkOrigin", { count }) },
+          refunds: {
+            to: "invoice",
+            icon: Undo2,
+            label: (count) => t("linkRefunds", { count }),
+            state: stateAs("refund"),
+          },
+          reversed: { to: "invoice", label: () => t("linkReversed"), state: stateAs("invoice") },
+        }}
+      />
+      <RowGroup title={paymentsTitle} inset={16}>
+        {payments.map(({ id, journal, date, reference, amount }, index) => (
+          <ListRow
+            key={id ?? `n${index}`}
+            title={journal ?? paymentsTitle}
+            meta={dots(dates.short(date), reference)}
+            value={format(amount.amount, amount.currency)}
+            valueCaption={cdf(amount)}
+            valueCaptionMono
+          />
+        ))}
+      </RowGroup>
+      <Facts
+        rows={[
+          { label: t("origin"), value: !links.some(({ key, count }) => key === "origin" && count > 0) && origin },
+          { label: t(isVendor ? "vendorRef" : "customerRef"), value: customerRef },
+          { label: t("note"), value: note },
+        ]}
+      />
+    </>
+  );
+}
+
+/** Other bills of the vendor with the same number. */
+function Duplicates({ space, invoice }: InvoiceMoreProps) {
+  const t = useTranslations("erp.facturation.invoice");
+  const statusOf = useInvoiceStatus();
+  const { side, duplicateRef } = invoice;
+  if (!duplicateRef.length) return null;
+  return (
+    <Section title={t("duplicateTitle")} description={t("duplicateBody")}>
+      <ListGroup>
+        {duplicateRef.map(({ id, reference, status }) => {
+          const { label, tone } = statusOf({ status, side });
+          return (
+            <ListRow
+              key={id}
+              icon={Files}
+              iconTone="attention"
+              title={reference ?? t(documentKeys(invoice).kind)}
+              pill={label}
+              pillTone={tone}
+              onPress={() => openRecord(space, "invoice", id)}
+            />
+          );
+        })}
+      </ListGroup>
+    </Section>
+  );
+}

@@ -1,0 +1,90 @@
+import type { InvoiceDetail, InvoicePaymentInput, OfflinePaymentBody } from "@/contract/facturation";
+import { money } from "@/contract/fields";
+import { todayIso } from "@/core/dates";
+import type { ErpRecord } from "@/erp/framework";
+import { enqueue, onConfirmed } from "@/offline/outbox/phoneOutbox";
+import type { OutboxItem } from "@/offline/outbox/records";
+import { queryClient } from "@/offline/queryClient";
+
+type Outbox = { items: OutboxItem[]; failed: OutboxItem[] };
+type Refusal = "not_customer" | "not_posted" | "nothing_due" | "amount";
+
+const SUFFIX = "/offline-payments";
+const SLACK = 1e-9; // what adding up decimals leaves
+
+const cents = (value: number) => Math.round(value * 100) / 100;
+const amountOf = ({ body }: OutboxItem) => Number((body as Partial<OfflinePaymentBody> | undefined)?.amount) || 0;
+
+/** What was paid on this phone for the invoice at this path, and isn't booked yet. */
+export const queuedPaymentsFor = (items: OutboxItem[], path: string): number =>
+  items
+    .filter((item) => item.kind === "invoice_payment" && item.path === path + SUFFIX)
+    .reduce((sum, item) => sum + amountOf(item), 0);
+
+function lessPaid(invoice: InvoiceDetail, paid: number, rate?: number | null): InvoiceDetail {
+  const { amount, currency } = invoice.residual;
+  return { ...invoice, residual: money(cents(Math.max(0, amount - paid)), currency, rate) };
+}
+
+/** The invoice as the phone shows it: less the payments that wait here, the refused ones included. */
+export function lessQueued(invoice: InvoiceDetail, { items, failed }: Outbox, path: string, rate?: number | null) {
+  const paid = queuedPaymentsFor([...items, ...failed], path);
+  return paid > 0 ? lessPaid(invoice, paid, rate) : invoice;
+}
+
+/** Why the phone takes no payment; undefined: it does. The residual is the one that it shows. */
+export function offlinePaymentRefusal(
+  { side, kind, status, residual }: Pick<InvoiceDetail, "side" | "kind" | "status" | "residual">,
+  amount: number,
+): Refusal | undefined {
+  if (side !== "customer" || kind !== "invoice") return "not_customer";
+  if (["draft", "cancel", "reversed"].includes(status)) return "not_posted";
+  if (!(residual.amount > 0)) return "nothing_due";
+  return amount > 0 && amount <= residual.amount + SLACK ? undefined : "amount";
+}
+
+/** Keeps a payment on the phone until the network is back. Its own key names the outbox item: one sheet, one payment. */
+export async function enqueueOfflinePayment(
+  { path, space }: Pick<ErpRecord<unknown>, "path" | "space">,
+  invoice: InvoiceDetail,
+  { journalId, amount, memo }: Pick<InvoicePaymentInput, "journalId" | "amount" | "memo">,
+  label: string,
+  clientKey: string,
+): Promise<OutboxItem> {
+  const refusal = offlinePaymentRefusal(invoice, amount);
+  if (refusal) throw new Error(refusal);
+  const { currency, amount: residualSeen } = invoice.residual;
+  const body: OfflinePaymentBody = {
+    journalId,
+    amount,
+    date: todayIso(),
+    ...(memo?.trim() && { memo: memo.trim() }),
+    clientKey,
+    capturedAt: new Date().toISOString(),
+    currency,
+    residualSeen,
+  };
+  return enqueue({
+    id: clientKey,
+    request: { method: "POST", path: path + SUFFIX, body },
+    label,
+    invalidate: [["erp", space, "facturation"]],
+    kind: "invoice_payment",
+  });
+}
+
+/**
+ * A payment that the space has booked leaves the outbox. What the phone holds of its invoice is lowered in the same step:
+ * if the network goes again before it is read anew, the customer must not be charged twice.
+ */
+export function followConfirmedPayments(): () => void {
+  return onConfirmed("invoice_payment", (item) => {
+    const [, , space, , , id] = item.path.split("/");
+    const key = ["erp", space, "facturation", "detail", Number(id)];
+    const held = queryClient.getQueryState<InvoiceDetail>(key);
+    if (!held?.data) return;
+    const { amount, amountCdf } = held.data.residual;
+    const rate = amountCdf && amount ? amountCdf / amount : null;
+    queryClient.setQueryData(key, lessPaid(held.data, amountOf(item), rate), { updatedAt: held.dataUpdatedAt });
+  });
+}

@@ -1,0 +1,132 @@
+import CircleCheck from "lucide-react-native/icons/circle-check";
+import FileDown from "lucide-react-native/icons/file-down";
+import Mail from "lucide-react-native/icons/mail";
+import Pencil from "lucide-react-native/icons/pencil";
+import RotateCcw from "lucide-react-native/icons/rotate-ccw";
+import Undo2 from "lucide-react-native/icons/undo-2";
+import User from "lucide-react-native/icons/user";
+import Wallet from "lucide-react-native/icons/wallet";
+import X from "lucide-react-native/icons/x";
+import { useTranslations } from "use-intl";
+import type { InvoiceDetail } from "@/contract/facturation";
+import type { AppRights } from "@/contract/fields";
+import { openRecord, type RecordAction, useSharePdf, type Verbs } from "@/erp/framework";
+import { toast } from "@/ui/toast";
+import { isDue } from "./data";
+
+const REPORT = "account.report_invoice_with_payments";
+
+/** What the person may do with the invoice as the phone shows it. A change that waits to be sent holds back the rest. */
+export function permissionsOf(invoice: InvoiceDetail | undefined, rights: AppRights | undefined, isPending: boolean) {
+  if (!invoice || isPending) return { isFree: false, write: false, pay: false, payOffline: false, refund: false };
+  const { kind, side, status, residual } = invoice;
+  const isRefund = kind === "refund";
+  const isPosted = status !== "draft" && status !== "cancel";
+  const write = !!rights?.post;
+  return {
+    isFree: true,
+    write,
+    pay: !!rights?.pay && !isRefund && isDue(invoice) && residual.amount > 0,
+    payOffline: !!rights?.offlinePay && side === "customer" && !isRefund,
+    refund: write && !isRefund && isPosted,
+  };
+}
+
+type InvoiceActionsOptions = {
+  space: string;
+  invoice?: InvoiceDetail;
+  verbs: Verbs<InvoiceDetail>;
+  may: ReturnType<typeof permissionsOf>;
+  pay(): void;
+  refund(): void;
+};
+
+export function useInvoiceActions({ space, invoice, verbs, may, pay, refund }: InvoiceActionsOptions): RecordAction[] {
+  const t = useTranslations("erp.facturation.invoice");
+  const pdf = useSharePdf(space);
+  if (!invoice) return [];
+  const { id, status, side, partner, partnerEmail: email, editable, canResetToDraft } = invoice;
+  const reference = invoice.reference ?? "";
+  const isDraft = status === "draft";
+  const ask = (key: "post" | "resetDraft" | "cancel") => ({
+    title: t(`${key}Title`),
+    message: t(`${key}Body`),
+    confirmLabel: t(key),
+  });
+  const send = verbs.action<{ invoice: InvoiceDetail; email: string }>({
+    key: "send",
+    record: (sent) => sent.invoice,
+    done: (sent) => t("sent", { email: sent.email }),
+  });
+  return [
+    {
+      key: "pay",
+      label: t("pay"),
+      icon: Wallet,
+      tone: "primary",
+      network: may.payOffline ? "queue" : "required",
+      hidden: !may.pay,
+      onPress: pay,
+    },
+    {
+      ...verbs.action({ key: "post", done: (sent) => t("posted", { reference: sent.reference ?? "" }) }),
+      label: t("post"),
+      icon: CircleCheck,
+      tone: "primary",
+      confirm: ask("post"),
+      hidden: !isDraft || !may.write,
+    },
+    {
+      key: "edit",
+      label: t("edit"),
+      icon: Pencil,
+      hidden: !editable || !may.write,
+      onPress: () => openRecord(space, "invoice", id, "modifier"),
+    },
+    {
+      key: "share",
+      label: t("share"),
+      icon: FileDown,
+      network: "required",
+      loading: pdf.busy,
+      onPress: () => pdf.share(REPORT, id, reference, t("shareFailed")),
+    },
+    {
+      ...send,
+      label: t("send"),
+      icon: Mail,
+      hidden: isDraft || status === "cancel" || side === "vendor" || !may.isFree,
+      ...(email
+        ? {
+            confirm: {
+              title: t("sendTitle"),
+              message: t("sendBody", { reference, email }),
+              confirmLabel: t("sendAction"),
+            },
+          }
+        : { onPress: () => toast.show({ message: t("sendNoEmail") }) }),
+    },
+    { key: "refund", label: t("refund"), icon: Undo2, network: "required", hidden: !may.refund, onPress: refund },
+    {
+      ...verbs.action({ key: "draft", done: t("resetDone") }),
+      label: t("resetDraft"),
+      icon: RotateCcw,
+      confirm: ask("resetDraft"),
+      hidden: !canResetToDraft || !may.write,
+    },
+    {
+      key: "partner",
+      label: t(side === "vendor" ? "openVendor" : "openCustomer"),
+      icon: User,
+      onPress: () => openRecord(space, "contact", partner.id),
+    },
+    {
+      ...verbs.action({ key: "cancel", done: t("cancelled") }),
+      label: t("cancel"),
+      icon: X,
+      tone: "danger",
+      confirm: ask("cancel"),
+      hidden: !isDraft || !may.write,
+    },
+  ];
+}
