@@ -12,7 +12,12 @@ const PEOPLE = ["Espérance Bahati", "Fiston Mwamba", "Chantal Ilunga", "Kevin N
 
 export const PLANS: Record<DashboardApp, Plan> = {
   ensemble: {
-    measures: [money("Chiffre d'affaires", 612), money("Dépenses", 344), count("Ventes", 41), bad("Retours", 0.6)],
+    measures: [
+      money("Chiffre d'affaires", 612),
+      { ...money("Dépenses", 344), isBad: true },
+      count("Ventes", 41),
+      bad("Retours", 0.6),
+    ],
     share: "Par activité",
     among: ["Comptoir", "Factures", "Boutique en ligne"],
   },

@@ -60,7 +60,10 @@ function figure(measure: Measure, days: number, space: Space): DashboardKpi {
 
 /** The last twelve months, of all measures that can stand side by side with the first. */
 function months({ measures }: Plan, space: Space): AccueilDashboardSection {
-  const drawn = measures.filter(({ isMoney, isBad }) => !isBad && isMoney === measures[0].isMoney).slice(0, 2);
+  const [first] = measures;
+  const drawn = measures
+    .filter(({ isMoney, isBad }) => (isMoney ? first.isMoney : !first.isMoney && !isBad))
+    .slice(0, 2);
   const all = daysAgo(365);
   const keys = [...new Set(all.map((date) => date.slice(0, 7)))].slice(-12);
   return {

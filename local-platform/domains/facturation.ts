@@ -1,208 +1,25 @@
-// What can be asked of a space's invoicing.
+// What can be asked of a space's invoicing besides its invoices.
 import {
-  INVOICE_BILL_FIELD,
   INVOICE_FILTERS,
   type InvoiceCounts,
-  type InvoiceDetail,
   invoiceCountsQuerySchema,
-  invoiceCreateSchema,
-  invoiceListQuerySchema,
   invoicePaymentListQuerySchema,
-  invoicePaymentSchema,
-  invoiceRefundSchema,
-  invoiceUpdateSchema,
   type PaymentJournal,
   type PaymentTerm,
 } from "../../src/contract/facturation";
-import { ERP_UPLOAD_TYPES } from "../../src/contract/fields";
-import { attachments, messages } from "../chatter";
-import { day, now } from "../clock";
+import { day } from "../clock";
 import type { Domain } from "../domain";
-import { mergedLines, slip } from "../lines";
 import { matching, pageOf } from "../lists";
-import { CURRENCIES, moneyIn } from "../money";
-import type { Space } from "../people";
-import { records, verb } from "../records";
-import { invalid, refuse } from "../refusals";
-import { get, type SpaceCall } from "../routes";
-import { contacts } from "./contacts";
+import { CURRENCIES } from "../money";
+import { get } from "../routes";
+import { invoicePdf } from "./invoicePdf";
+import { invoice } from "./invoiceRecords";
 import { sampleInvoices } from "./invoiceSamples";
-import {
-  backToDraft,
-  type Invoice,
-  invoiceList,
-  invoices,
-  isResettable,
-  listed,
-  ofSide,
-  pay,
-  refundOf,
-  standing,
-  summary,
-  terms,
-  toCollect,
-  usualTerm,
-  validate,
-} from "./invoices";
+import { invoiceList, invoices, ofSide, pay, standing, terms, toCollect } from "./invoices";
 import { offlinePayments } from "./offlinePayments";
 import { paymentItem, paymentList } from "./paymentList";
-import { closings, journals, openBooks, paymentJournals, payments } from "./payments";
+import { closings, openBooks, paymentJournals, payments } from "./payments";
 
-const currencyOf = (id?: number) => CURRENCIES.find((currency) => currency.id === id)?.code;
-const pricingOf = ({ side, partnerId }: Pick<Invoice, "side" | "partnerId">, currency: string) => ({
-  currency,
-  vendorId: side === "vendor" ? partnerId : undefined,
-});
-
-/** What became of an invoice, in its chatter. */
-const tell = ({ space, user }: SpaceCall, { id }: Invoice, body: string, fileIds?: number[]) =>
-  void messages(space).add({
-    kind: "invoice",
-    recordId: id,
-    date: now().toISOString(),
-    author: user.name,
-    body,
-    fileIds,
-  });
-
-function keepBill(call: SpaceCall, invoice: Invoice) {
-  const bill = call.files[INVOICE_BILL_FIELD];
-  if (!bill) return;
-  if (invoice.side === "customer") invalid({ path: INVOICE_BILL_FIELD, message: "validation_failed" });
-  if (!ERP_UPLOAD_TYPES.includes(bill.type)) refuse("file_type_not_allowed", undefined, 415);
-  const { id } = attachments(call.space).add({ kind: "invoice", recordId: invoice.id, ...bill });
-  tell(call, invoice, "Facture papier", [id]);
-}
-
-const sameBill = (space: Space, { id, side, partnerId, partnerRef }: Invoice) =>
-  invoices(space).where(
-    (other) =>
-      side === "vendor" &&
-      partnerRef &&
-      other.id !== id &&
-      other.side === side &&
-      other.partnerId === partnerId &&
-      other.partnerRef === partnerRef &&
-      other.state !== "cancel",
-  );
-const brief = (space: Space) => (invoice: Invoice) => {
-  const { id, reference, status } = summary(space, invoice);
-  return { id, reference, status };
-};
-
-const invoice = records({
-  path: "facturation/invoices",
-  table: invoices,
-  query: invoiceListQuerySchema,
-  label: ({ state, number }) => (state === "draft" ? "Brouillon" : (number ?? "")),
-  state: (row, space) => standing(space, row).status,
-  chatter: "invoice",
-  list: {
-    ...invoiceList,
-    rows: ({ side }, { space }) => ofSide(space, side),
-    item: listed,
-  },
-  detail(row, { space }): Omit<InvoiceDetail, "id" | "writeDate" | "links"> {
-    const { currency, paymentTermId, partnerRef, note, settled, state } = row;
-    const { city } = contacts(space).get(1); // the space's own company
-    return {
-      ...summary(space, row),
-      ...slip(space, row.lines, currency),
-      editable: state === "draft",
-      canResetToDraft: isResettable(row),
-      partnerEmail: contacts(space).get(row.partnerId).email || null,
-      issuer: { name: space.companyName, detail: city || null },
-      currencyId: CURRENCIES.find(({ code }) => code === currency)!.id,
-      paymentTermId,
-      paymentTerm: terms(space).find(paymentTermId)?.name ?? null,
-      payments: settled.flatMap(({ paymentId, amount }) => {
-        const payment = payments(space).find(paymentId);
-        if (!payment) return [];
-        const { id, journalId, date, number } = payment;
-        const journal = journals(space).get(journalId).name;
-        return [{ id, journal, date, reference: number, amount: moneyIn(space, amount, currency) }];
-      }),
-      origin: null,
-      customerRef: partnerRef || null,
-      note: note || null,
-      duplicateRef: sameBill(space, row).map(brief(space)),
-    };
-  },
-  create: {
-    schema: invoiceCreateSchema,
-    run({ lines, currencyId, customerRef, vendorRef, ...body }, call) {
-      const { space } = call;
-      const { kind, side, partnerId, dueDate = null } = body;
-      if (!contacts(space).find(partnerId)) invalid({ path: "partnerId", message: "validation_failed" });
-      const currency = currencyOf(currencyId) ?? space.currency;
-      const term = kind === "refund" || dueDate ? null : usualTerm(space, partnerId);
-      const created = invoices(space).add({
-        kind,
-        side,
-        partnerId,
-        dueDate,
-        currency,
-        state: "draft",
-        number: null,
-        invoiceDate: body.invoiceDate ?? null,
-        paymentTermId: body.paymentTermId ?? term,
-        partnerRef: customerRef ?? vendorRef ?? "",
-        note: body.note ?? "",
-        lines: mergedLines(space, lines, pricingOf(body, currency)),
-        settled: [],
-        reversedId: null,
-        isSealed: false,
-      });
-      keepBill(call, created);
-      return created;
-    },
-  },
-  update: {
-    schema: invoiceUpdateSchema,
-    right: "post",
-    run(row, { lines, currencyId, customerRef, vendorRef, ...body }, { space }) {
-      if (row.state !== "draft") refuse("invoice_not_draft");
-      const currency = currencyOf(currencyId) ?? row.currency;
-      const pricing = pricingOf({ ...row, partnerId: body.partnerId ?? row.partnerId }, currency);
-      invoices(space).change(row, {
-        ...body,
-        ...(body.dueDate && { paymentTermId: null }),
-        ...(body.paymentTermId && { dueDate: null }),
-        currency,
-        partnerRef: row.side === "vendor" ? vendorRef : customerRef,
-        lines: lines && mergedLines(space, lines, pricing, row.lines),
-      });
-    },
-  },
-  verbs: {
-    post: verb("post", null, (row: Invoice, _, call) => {
-      validate(call.space, row);
-      tell(call, row, `Validée : ${row.number}`);
-    }),
-    draft: verb("post", null, (row: Invoice, _, call) => {
-      backToDraft(call.space, row);
-      tell(call, row, "Remise en brouillon");
-    }),
-    cancel: verb("post", null, (row: Invoice, _, call) => {
-      if (row.state !== "draft") refuse("invoice_not_draft");
-      invoices(call.space).change(row, { state: "cancel" });
-      tell(call, row, "Annulée");
-    }),
-    send: verb(null, null, (row: Invoice, _, call) => {
-      if (row.state !== "posted") refuse("invoice_not_posted");
-      const email = contacts(call.space).get(row.partnerId).email || refuse("invoice_partner_email_missing");
-      tell(call, row, `Envoyée à ${email}`);
-      return (answer: InvoiceDetail) => ({ invoice: answer, email });
-    }),
-    payments: verb("pay", invoicePaymentSchema, (row: Invoice, body, { space }) => pay(space, row, body)),
-    refund: verb("post", invoiceRefundSchema, (row: Invoice, { date = null, reason = "" }, { space }) =>
-      refundOf(space, row, date, reason),
-    ),
-  },
-});
-
-const linked = (ids: (number | null | undefined)[], space: Space) =>
-  ids.flatMap((id) => invoices(space).find(id) ?? []);
 export const facturationDomain: Domain = {
   slug: "facturation",
   app: "facturation",
@@ -224,7 +41,7 @@ export const facturationDomain: Domain = {
       from: invoice.path,
       key: "reversed",
       to: invoice,
-      rows: (id, space) => linked([invoices(space).get(id).reversedId], space),
+      rows: (id, space) => invoices(space).where((one) => one.id === invoices(space).get(id).reversedId),
     },
   ],
   routes: [
@@ -255,12 +72,13 @@ export const facturationDomain: Domain = {
     currency: { rows: () => CURRENCIES, option: ({ code }: (typeof CURRENCIES)[number]) => ({ label: code }) },
     "payment-term": { rows: (space) => terms(space).all(), option: ({ name }: PaymentTerm) => ({ label: name }) },
   },
+  reports: { "account.report_invoice_with_payments": invoicePdf },
   preload: { invoices: { rows: toCollect, key: ({ dueDate }: { dueDate: string | null }) => dueDate ?? "9999" } },
   acts: {
     "pay-invoice"({ id, amount }: { id: number; amount?: number }, space) {
       const row = invoices(space).get(id);
-      const journalId = paymentJournals(space).find(({ currency }) => currency === row.currency)!.id;
-      pay(space, row, { journalId, date: day(), amount: amount ?? standing(space, row).residual });
+      const till = paymentJournals(space).find(({ type, currency }) => type === "cash" && currency === row.currency)!;
+      pay(space, row, { journalId: till.id, date: day(), amount: amount ?? standing(space, row).residual });
     },
     "lock-books": ({ until }: { until: string }, space) =>
       void closings(space).change(closings(space).get(1), { lockedUntil: until }),

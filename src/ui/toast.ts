@@ -8,6 +8,7 @@ export type ToastOptions = {
   tone?: ToastTone;
   action?: { label: string; onPress: () => void };
   duration?: number; // milliseconds
+  about?: string; // a newer message about the same thing takes this one's place
 };
 export type QueuedToast = ToastOptions & {
   id: number;
@@ -28,7 +29,8 @@ export const toast = {
   /** The same; the id serves to dismiss it. */
   open(options: ToastOptions): number {
     const id = ++lastId;
-    toastQueue.set({ toasts: [...toastQueue.get().toasts, { ...options, id }] });
+    const others = toastQueue.get().toasts.filter(({ about }) => !about || about !== options.about);
+    toastQueue.set({ toasts: [...others, { ...options, id }] });
     return id;
   },
   dismiss(id = toastQueue.get().toasts[0]?.id): void {

@@ -1,10 +1,13 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { configureApi } from "@/core/api";
 import { config } from "@/core/config";
 import { download } from "@/core/device/downloads";
 import { sharing } from "@/core/device/sharing";
-import { downloadFile, fileNameOf, pdfName, shareFile } from "./files";
+import { apiImage, downloadFile, fileNameOf, pdfName, shareFile, useApiToken } from "./files";
 
 jest.mock("@/core/device/downloads", () => ({ download: jest.fn() }));
 jest.mock("@/core/device/sharing", () => ({ sharing: { isAvailable: jest.fn(), open: jest.fn() } }));
+jest.mock("expo-router", () => ({ useFocusEffect: jest.requireActual("react").useEffect }));
 const fetched = jest.mocked(download);
 const { isAvailable, open } = jest.mocked(sharing);
 const ask = jest.fn();
@@ -62,4 +65,22 @@ test("a file goes to the share sheet with its type, or the phone says that it ha
   expect(open).toHaveBeenCalledWith("file:///cache/a.pdf", { type: "image/jpeg", title: "Photo" });
   isAvailable.mockResolvedValue(false);
   await expect(shareFile("/files/1", "a.pdf")).rejects.toMatchObject({ code: "sharing_unavailable" });
+});
+
+test("pictures keep a token that is still good, and the last one while none is to be had", async () => {
+  jest.useFakeTimers();
+  const tokens = [null, "first", "second", null];
+  configureApi(
+    async () => tokens.shift() ?? null,
+    () => undefined,
+  );
+  const { result } = renderHook(() => useApiToken());
+  const seen: (string | null)[] = [];
+  for (let reads = 0; reads < 4; reads++) {
+    await act(() => jest.advanceTimersByTimeAsync(reads && 25_000));
+    seen.push(result.current);
+  }
+  expect(seen).toEqual([null, "first", "second", "second"]);
+  expect(apiImage("/a", null)).toBeNull();
+  expect(apiImage("/a", "first")?.cacheKey).toBe(apiImage("/a", "second")?.cacheKey);
 });

@@ -86,7 +86,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     const session = sessions.current();
     const isOver = () => sessions.current() !== session;
     const tell = (message: string | undefined, isNeutral = tone === "neutral") => {
-      if (message) toast.show({ message, tone: isNeutral ? "neutral" : "success" });
+      if (message) toast.show({ message, tone: isNeutral ? "neutral" : "success", about: name });
     };
     const undo = applyPatches(patch);
     const sentAt = Date.now();
@@ -106,7 +106,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       if (isOpen) releaseWhenSettled(turns.state, place.key, sentAt);
       if (throws) throw failure;
       void refreshed(place.key);
-      toast.show({ message: errorText(failure), tone: "danger" });
+      toast.show({ message: errorText(failure), tone: "danger", about: name });
       return undefined;
     }
     if (intent) void release(name);

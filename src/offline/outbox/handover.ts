@@ -11,6 +11,7 @@ export type Adopted = {
   sales: JournalEntry[];
   sent: Box["sent"];
   from: string[]; // the principal keys they lay under
+  taken: string[]; // all ids that need not lie there any longer
 };
 
 /** Refused only because of the session that sent it: another one may do better. */

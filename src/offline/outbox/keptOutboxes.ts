@@ -35,30 +35,32 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
 
   /** The money of outboxes with one of these identities, but for what is `present` already. */
   async function adoptableItems(key: string, identities: string[], present: Box): Promise<Adopted> {
-    const found: Adopted = { pending: [], failed: [], sales: [], sent: {}, from: [] };
+    const found: Adopted = { pending: [], failed: [], sales: [], sent: {}, from: [], taken: [] };
+    const lists = [present.pending, present.failed, present.journal, found.pending, found.failed, found.sales];
     const isNew = ({ id }: { id: string }) =>
-      ![present.pending, present.failed, present.journal, found.pending, found.failed, found.sales].some((list) =>
-        has(list, id),
-      );
+      !lists.some((list) => has(list, id)) && !present.sent[id] && !found.sent[id];
     for (const [from, kept] of Object.entries(await keptOutboxes())) {
       if (from === key || !identities.includes(ownerOf(kept) ?? "")) continue;
       const box = await readBox(from);
       Object.assign(found.sent, box.sent);
-      const pending = box.pending.filter(isLocked).filter(isNew);
-      const failed = box.failed.filter(isLocked).filter(isNew);
-      const sales = box.journal.filter(isOpenSale).filter(isNew);
-      if (![pending, failed, sales].some((list) => list.length)) continue;
-      found.pending.push(...pending, ...failed.filter(isHeldBack).map(requeued));
-      found.failed.push(...failed.filter((item) => !isHeldBack(item)));
-      found.sales.push(...sales);
+      const pending = box.pending.filter(isLocked);
+      const failed = box.failed.filter(isLocked);
+      const sales = box.journal.filter(isOpenSale);
+      const money = [...pending, ...failed, ...sales];
+      if (!money.length) continue;
+      const held = failed.filter(isNew);
+      found.pending.push(...pending.filter(isNew), ...held.filter(isHeldBack).map(requeued));
+      found.failed.push(...held.filter((item) => !isHeldBack(item)));
+      found.sales.push(...sales.filter(isNew));
       found.from.push(from);
+      found.taken.push(...money.map(({ id }) => id));
     }
     return found;
   }
 
   /** Takes what was adopted out of where it lay, once it is stored where it went. */
-  async function releaseAdopted({ pending, failed, sales, from }: Adopted): Promise<void> {
-    const isLeft = ({ id }: { id: string }) => ![pending, failed, sales].some((list) => has(list, id));
+  async function releaseAdopted({ from, taken }: Adopted): Promise<void> {
+    const isLeft = ({ id }: { id: string }) => !taken.includes(id);
     for (const key of from) {
       const { lastSyncAt, ...box } = await readBox(key);
       const left = { pending: box.pending.filter(isLeft), failed: box.failed.filter(isLeft), lastSyncAt };

@@ -1,11 +1,11 @@
 import { useNavigation } from "expo-router";
 import { Tabs } from "expo-router/js-tabs";
-import type { NavigationProp, ParamListBase } from "expo-router/react-navigation";
+import { type NavigationProp, type ParamListBase, useIsFocused } from "expo-router/react-navigation";
 import CalendarClock from "lucide-react-native/icons/calendar-clock";
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import MessagesSquare from "lucide-react-native/icons/messages-square";
 import UserRound from "lucide-react-native/icons/user-round";
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useAuth, useCurrentSpace } from "@/core/auth";
@@ -25,7 +25,7 @@ export function SpaceTabs() {
   const chats = useChatsBadge();
   const activities = useActivitiesBadge();
   const lastApp = useLastApp();
-  useOuterStack();
+  const isOverScreen = useOuterStack();
   useFreshStart();
 
   const name = principal?.name ?? "";
@@ -35,6 +35,7 @@ export function SpaceTabs() {
       <Tabs
         screenOptions={{ headerShown: false }}
         screenListeners={closesMenu}
+        backBehavior={isOverScreen ? "history" : "firstRoute"}
         tabBar={(props) => <SpaceTabBar {...props} lastApp={lastApp} />}
       >
         <Tabs.Screen
@@ -102,16 +103,26 @@ function TabArea({ lastApp, children }: { lastApp: string | null; children: Reac
   );
 }
 
-/** Lets the functions of navigation/tabs close what lies above the tabs. */
-function useOuterStack(): void {
+/**
+ * Lets the functions of navigation/tabs close what lies above the tabs. True: these are second tabs, which a screen
+ * above the first ones has opened, a half-filled form perhaps. Back leads straight to it.
+ */
+function useOuterStack(): boolean {
   const outerNav = useNavigation<NavigationProp<ParamListBase>>();
+  const isFocused = useIsFocused();
   useEffect(() => {
-    shell.set({ outerNav });
-    return () => {
+    if (isFocused || !shell.get().outerNav) shell.set({ outerNav });
+  }, [outerNav, isFocused]);
+  useEffect(
+    () => () => {
       if (shell.get().outerNav === outerNav) shell.set({ outerNav: null });
-    };
-  }, [outerNav]);
+    },
+    [outerNav],
+  );
+  const [isOverScreen] = useState(() => (outerNav.getState()?.routes.filter(isTabs).length ?? 0) > 1);
+  return isOverScreen;
 }
+const isTabs = ({ name }: { name: string }) => name === "(tabs)";
 
 /** Another space: what is open in the tabs was the former one's. */
 function useFreshStart(): void {

@@ -112,8 +112,8 @@ test("second tabs, opened over a screen above the first ones, leave these as the
   expect(currentTab()).toBe("activites");
   goBack();
   await shown(ORDER);
-  goBack();
-  await shown(SALES);
+  act(() => openTab("chats"));
+  await shown("/discussions");
   expect(topOfTab("applis")?.name).toBe("erp/[space]/ventes/index");
 });
 

@@ -54,7 +54,7 @@ export function MessageItem({ place, message, isWhole }: MessageItemProps) {
         </T>
       )}
       {tracking.map(({ field, from, to }) => (
-        <T key={field} variant="caption" color={colors.inkSoft} selectable={isWhole}>
+        <T key={`${field} ${to}`} variant="caption" color={colors.inkSoft} selectable={isWhole}>
           {t("changed", { field, from: from ?? NONE, to: to ?? NONE })}
         </T>
       ))}

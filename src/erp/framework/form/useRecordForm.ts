@@ -84,7 +84,7 @@ export function useRecordForm<Values extends object, Answer>(
     if ("issues" in checked) {
       store.set({ attempted: true });
       const { fields: own, loose } = groupIssues(checked.issues, Object.keys(now));
-      if (!Object.keys(own).length && loose[0]) toast.show({ message: textOf(loose[0]), tone: "danger" });
+      if (!Object.keys(own).length && loose[0]) toast.show({ message: textOf(loose[0]), tone: "danger", about: path });
       return scrollTo(Object.keys(own));
     }
     store.set({ submitting: true });
@@ -105,14 +105,15 @@ export function useRecordForm<Values extends object, Answer>(
     setSavedHere(true);
     leave.allow();
     if (result.status !== "queued") void refreshed(...invalidate);
-    if (result.status === "queued") toast.show({ message: t("queued") });
-    else if (result.status === "saved") toast.show({ message: errors("idempotency_write_done"), tone: "success" });
-    else toast.show({ message: savedMessage?.(result.data) ?? t("saved"), tone: "success" });
+    if (result.status === "queued") toast.show({ message: t("queued"), about: path });
+    else if (result.status === "saved")
+      toast.show({ message: errors("idempotency_write_done"), tone: "success", about: path });
+    else toast.show({ message: savedMessage?.(result.data) ?? t("saved"), tone: "success", about: path });
     onSaved(result.status === "sent" ? { status: "sent", data: result.data } : { status: result.status });
   }
 
   async function refuse(failure: unknown, sent: Values): Promise<void> {
-    const tell = () => toast.show({ message: errorText(failure), tone: "danger" });
+    const tell = () => toast.show({ message: errorText(failure), tone: "danger", about: path });
     if (!(failure instanceof ApiError)) return tell();
     const isHandled = onError && (await onError(failure, sent).catch(() => false)) === true;
     if (isHandled) return;
