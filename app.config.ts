@@ -30,6 +30,8 @@ const config: ExpoConfig = {
     ["expo-router", { root: env.TEMBRA_ROUTES ?? "src/app", sitemap: false }],
     ["expo-font", { fonts: fontFiles }],
     ["expo-splash-screen", { image: "./assets/icon-foreground.png", imageWidth: 220, backgroundColor: "#13519D" }],
+    ["expo-camera", { microphonePermission: false, recordAudioAndroid: false }],
+    ["expo-image-picker", { microphonePermission: false }],
     "expo-secure-store",
     "expo-sqlite",
   ],
@@ -42,6 +44,7 @@ const config: ExpoConfig = {
     oidcClientId: env.TEMBRA_OIDC_CLIENT_ID ?? "tembra-app",
     oidcRetourOrigine: env.TEMBRA_RETURN_ORIGIN,
     oidcMvClientId: env.TEMBRA_CARD_CLIENT_ID ?? "tembra-mv",
+    pushProjectId: env.TEMBRA_PUSH_PROJECT_ID,
   },
 };
 export default config;

@@ -1,5 +1,5 @@
 // What is planned, said and filed about a record.
-import { z } from "zod";
+import { accueilActivityDoneSchema } from "../src/contract/accueil";
 import {
   type ChatterActivity,
   type ChatterAttachment,
@@ -10,7 +10,7 @@ import {
   erpChatterNoteSchema,
   erpChatterQuerySchema,
 } from "../src/contract/chatter";
-import { ERP_UPLOAD_TYPES, erpAttachmentSchema, text } from "../src/contract/fields";
+import { ERP_UPLOAD_TYPES, erpAttachmentSchema } from "../src/contract/fields";
 import { now } from "./clock";
 import type { Domain } from "./domain";
 import type { Space } from "./people";
@@ -86,7 +86,7 @@ export function chatterRoutes(domains: Domain[]): Route[] {
       },
       mayWrite,
     ),
-    post("accueil/activites/:id/done", z.object({ feedback: text(2000).optional() }), ({ feedback }, call) => {
+    post("accueil/activites/:id/done", accueilActivityDoneSchema, ({ feedback }, call) => {
       const { space, params } = call;
       const activity = activities(space).get(Number(params.id));
       if (activity.isDone) notFound();

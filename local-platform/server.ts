@@ -14,6 +14,7 @@ import type { Domain } from "./domain";
 import { DOMAINS } from "./domains";
 import { fileRoutes } from "./files";
 import { lookupRoutes } from "./lookups";
+import { servePushes } from "./notifications";
 import { offlineRoutes } from "./offline";
 import { type Employee, spaceOf } from "./people";
 import { preloadRoutes } from "./preload";
@@ -49,6 +50,7 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
   ]);
   for (const domain of domains) mount(app, routesOf(domain, domains));
   controls(app, actsOf(domains), () => makeWorld(domains));
+  servePushes(app);
   const origin = `http://localhost:${port}`;
   await signInProvider(app, origin);
   await serveApp(app);

@@ -4,6 +4,7 @@ import { now } from "./clock";
 import type { Domain } from "./domain";
 import { forgetFiles } from "./files";
 import { forgetKeys } from "./idempotency";
+import { forgetDevices } from "./notifications";
 import { type Employee, EVERY_RIGHT, type Person, people, type Space } from "./people";
 import { forgetSignIns } from "./provider";
 import { sampleFor } from "./sample";
@@ -62,7 +63,7 @@ const ACCOUNTS: Person[] = [
 
 /** Everything as at the first start; whoever was signed in no longer is. */
 export function makeWorld(domains: Domain[]) {
-  for (const forget of [forgetSessions, forgetSignIns, forgetKeys, forgetFiles]) forget();
+  for (const forget of [forgetSessions, forgetSignIns, forgetKeys, forgetFiles, forgetDevices]) forget();
   people.accounts = new Map(ACCOUNTS.map((one) => [one.id, one]));
   people.spaces.clear();
   for (const given of SPACES) {

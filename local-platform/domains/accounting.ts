@@ -131,7 +131,7 @@ export const accountingDomain: Domain = {
     const { id: journalId } = journals(space).where(({ type }) => type === "general")[0]!;
     times(4, (index) => {
       const date = day(-30 * (4 - index));
-      const number = `OD/${date.slice(0, 4)}/${date.slice(5, 7)}/0001`;
+      const number = `OD/${date.slice(0, 4)}/${String(index + 1).padStart(4, "0")}`;
       otherEntries(space).add({ journalId, date, number, amount: int(400, 900) });
     });
   },

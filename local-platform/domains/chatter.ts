@@ -1,7 +1,7 @@
 // What was planned, said and filed before today.
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { ACTIVITY_TYPES, activities, attachments, messages, usersOf } from "../chatter";
+import { ACTIVITY_TYPES, type Activity, activities, attachments, messages, usersOf } from "../chatter";
 import { now } from "../clock";
 import type { Domain } from "../domain";
 import { pdf } from "../pdf";
@@ -29,7 +29,6 @@ export const chatterDomain: Domain = {
   lookups: { user: { rows: usersOf, option: ({ name }: { name: string }) => ({ label: name }) } },
   sample(space, { times, pick, int, day, chance }) {
     const [manager, cashier] = space.employees;
-    const logins = [manager!.login, manager!.login, cashier!.login];
     const hoursAgo = (hours: number) => new Date(now().getTime() - hours * HOUR).toISOString();
     const say = (hours: number, more: Partial<Parameters<ReturnType<typeof messages>["add"]>[0]>) =>
       messages(space).add({ ...BUSY, date: hoursAgo(hours), author: manager!.name, body: "", ...more });
@@ -50,20 +49,22 @@ export const chatterDomain: Domain = {
     });
     say(3, { author: cashier!.name, isNote: true, body: NOTES[1] });
 
-    const plan = (recordId: number, deadline: string, typeId = pick(ACTIVITY_TYPES).id, summary = pick(SUMMARIES)) =>
+    const plan = (recordId: number, deadline: string, more: Partial<Activity> = {}) =>
       activities(space).add({
         kind: "partner",
         recordId,
-        typeId,
+        typeId: pick(ACTIVITY_TYPES).id,
         deadline,
-        summary,
+        summary: pick(SUMMARIES),
         note: chance(0.3) ? pick(NOTES) : "",
-        login: pick(logins),
+        login: manager!.login,
+        ...more,
       });
-    plan(BUSY.recordId, day(-2, -2), 2, SUMMARIES[0]);
-    plan(BUSY.recordId, day(0, 0), 1, SUMMARIES[1]);
-    plan(BUSY.recordId, day(5, 5), 3, "");
+    plan(BUSY.recordId, day(-2, -2), { typeId: 2, summary: SUMMARIES[0] });
+    plan(BUSY.recordId, day(0, 0), { typeId: 1, summary: SUMMARIES[1] });
+    plan(BUSY.recordId, day(5, 5), { typeId: 3, summary: "" });
     const last = contacts(space).all().length;
-    times(92, () => plan(int(4, last), day(-6, 30)));
+    times(92, (index) => plan(int(4, last), day(-6, 30), index % 8 ? {} : { kind: "invoice" }));
+    times(12, () => plan(int(4, last), day(-6, 30), { login: cashier!.login }));
   },
 };

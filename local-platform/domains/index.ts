@@ -1,4 +1,5 @@
 import type { Domain } from "../domain";
+import { notificationsDomain } from "../notifications";
 import { accountingDomain } from "./accounting";
 import { accueilDomain } from "./accueil";
 import { chatterDomain } from "./chatter";
@@ -14,4 +15,5 @@ export const DOMAINS: Domain[] = [
   accountingDomain,
   chatterDomain,
   accueilDomain,
+  notificationsDomain,
 ];

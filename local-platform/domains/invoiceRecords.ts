@@ -62,21 +62,15 @@ function keepBill(call: SpaceCall, invoice: Invoice) {
   tell(call, invoice, "Facture papier", [id]);
 }
 
-const sameBill = (space: Space, { id, side, partnerId, partnerRef }: Invoice) =>
-  invoices(space).where(
-    (other) =>
-      side === "vendor" &&
-      partnerRef &&
-      other.id !== id &&
-      other.side === side &&
-      other.partnerId === partnerId &&
-      other.partnerRef === partnerRef &&
-      other.state !== "cancel",
-  );
-const brief = (space: Space) => (invoice: Invoice) => {
-  const { id, reference, status } = summary(space, invoice);
-  return { id, reference, status };
-};
+/** Other bills of the vendor with the same number: perhaps it was entered twice. */
+function duplicatesOf(space: Space, { id, side, kind, partnerId, partnerRef }: Invoice) {
+  if (side === "customer" || !partnerRef) return [];
+  return invoices(space)
+    .where((one) => one.partnerRef === partnerRef && one.partnerId === partnerId && one.kind === kind)
+    .filter((one) => one.id !== id && one.side === side && one.state !== "cancel")
+    .map((one) => summary(space, one))
+    .map(({ id, reference, status }) => ({ id, reference, status }));
+}
 
 export const invoice = records({
   path: "facturation/invoices",
@@ -113,7 +107,7 @@ export const invoice = records({
       origin: null,
       customerRef: partnerRef || null,
       note: note || null,
-      duplicateRef: sameBill(space, row).map(brief(space)),
+      duplicateRef: duplicatesOf(space, row),
     };
   },
   create: {

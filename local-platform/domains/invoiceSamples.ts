@@ -1,7 +1,8 @@
-// A year's end in a pharmacy: 400 invoices in every state, and payments that were taken without a network.
+// Four months of a pharmacy: 400 invoices in every state, and payments that were taken without a network.
 import type { InvoiceOfflineReason } from "../../src/contract/facturation";
 import { day, daysBetween, now } from "../clock";
 import { type GivenLine, mergedLines } from "../lines";
+import { by } from "../lists";
 import { cents } from "../money";
 import { offlineEntries } from "../offline";
 import type { Space } from "../people";
@@ -20,12 +21,16 @@ const NOTES = [
   "Échange possible sous 7 jours, sur présentation du ticket.",
 ];
 
+/** What happened to an invoice after it was validated. */
+type Event = { date: string; happens(): void };
+
 export function sampleInvoices(space: Space, sample: Sample) {
   const { times, int, pick, chance } = sample;
   const partners = {
     customer: contacts(space).where(({ customer, id }) => customer && id > 1),
     vendor: contacts(space).where(({ supplier }) => supplier),
   };
+  const events: Event[] = [];
   openingDeposits(space);
   addLongDraft(space, partners.customer[0]!.id);
 
@@ -60,8 +65,9 @@ export function sampleInvoices(space: Space, sample: Sample) {
     if (age < 20 && chance(0.3)) return; // still a draft
     if (chance(0.03)) return invoices(space).change(invoice, { state: "cancel" });
     validate(space, invoice);
-    settleSome(space, invoice, sample);
+    events.push(...eventsOf(space, invoice, sample));
   });
+  for (const { happens } of events.sort(by(({ date }) => date))) happens();
   enterTwice(space);
   draftPayments(space, sample);
   payWithoutNetwork(space);
@@ -104,19 +110,32 @@ function addLongDraft(space: Space, partnerId: number) {
   });
 }
 
-/** The older an invoice, the likelier it is paid. A few are taken back, in part or whole. */
-function settleSome(space: Space, invoice: Invoice, { int, pick, chance }: Sample) {
-  const date = invoice.invoiceDate!;
-  const age = daysBetween(date, day());
-  const journal = pick(paymentJournals(space).filter(({ currency }) => currency === invoice.currency));
-  const share = chance(age > 45 ? 0.93 : 0.5) ? pick([1, 1, 1, 1, 1, 0.5]) : 0;
-  const amount = cents(standing(space, invoice).residual * share);
-  const paidOn = day(-int(0, age));
-  if (amount) pay(space, invoice, { journalId: journal.id, amount, date: paidOn });
-  if (!chance(0.06)) return;
-  const refund = refundOf(space, invoice, paidOn, "Marchandise retournée");
-  if (chance(0.4)) invoices(space).change(refund, { lines: refund.lines.slice(0, 1) });
-  if (chance(0.8)) validate(space, refund);
+/** The older an invoice, the likelier it is paid. A few goods come back: all of them, or those of the first line. */
+function eventsOf(space: Space, invoice: Invoice, { int, pick, chance }: Sample): Event[] {
+  const age = daysBetween(invoice.invoiceDate!, day());
+  const events: Event[] = [];
+  if (chance(age > 30 ? 0.96 : age > 15 ? 0.8 : 0.4)) {
+    const date = day(-int(0, age));
+    const journalId = pick(paymentJournals(space).filter(({ currency }) => currency === invoice.currency)).id;
+    const share = chance(age > 30 ? 0.97 : 0.7) ? 1 : 0.5;
+    const happens = () => {
+      const amount = cents(standing(space, invoice).residual * share);
+      if (amount) pay(space, invoice, { journalId, amount, date });
+    };
+    events.push({ date, happens });
+  }
+  if (chance(0.07)) {
+    const date = day(-int(0, age));
+    const isPart = chance(0.4);
+    const isValidated = chance(0.8);
+    const happens = () => {
+      const refund = refundOf(space, invoice, date, "Marchandise retournée");
+      if (isPart) invoices(space).change(refund, { lines: refund.lines.slice(0, 1) });
+      if (isValidated) validate(space, refund);
+    };
+    events.push({ date, happens });
+  }
+  return events;
 }
 
 /** Somebody typed the same paper bill again. */

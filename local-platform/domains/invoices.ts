@@ -84,13 +84,14 @@ export function summary(space: Space, invoice: Invoice): InvoiceSummary {
 }
 
 export const isAwaitingPayment = ({ status }: InvoiceState) => ["open", "partial", "overdue"].includes(status);
+const isToCollect = (invoice: InvoiceSummary) => invoice.kind === "invoice" && isAwaitingPayment(invoice);
 type Listed = InvoiceSummary & { partnerRef: string };
 const newestFirst = ({ invoiceDate, id }: Listed) => `${invoiceDate ?? "9999"} ${String(id).padStart(9, "0")}`;
 export const invoiceList: ListRules<Listed> = {
   search: ({ partner, reference, partnerRef }) => [partner.name, reference, partnerRef],
   filters: {
     draft: ({ status }) => status === "draft",
-    to_collect: (invoice) => invoice.kind === "invoice" && isAwaitingPayment(invoice),
+    to_collect: isToCollect,
     overdue: ({ status }) => status === "overdue",
     paid: ({ status }) => status === "paid" || status === "in_payment",
     refunds: ({ kind }) => kind === "refund",
@@ -107,8 +108,7 @@ export const ofSide = (space: Space, side: InvoiceSide): Listed[] =>
     .map((one) => ({ ...summary(space, one), partnerRef: one.partnerRef }));
 /** What a row of the list shows: the partner's own number is only searched. */
 export const listed = ({ partnerRef, ...row }: Listed): InvoiceSummary => row;
-export const toCollect = (space: Space) =>
-  ofSide(space, "customer").filter(invoiceList.filters!.to_collect!).map(listed);
+export const toCollect = (space: Space) => ofSide(space, "customer").filter(isToCollect).map(listed);
 
 /** Companies pay within 30 days, persons at once. */
 export const usualTerm = (space: Space, partnerId: number) => {

@@ -9,6 +9,7 @@ export type Config = {
   oidcClientId: string;
   oidcRetourOrigine: string | null;
   oidcMvClientId: string | null;
+  pushProjectId: string | null; // at the push service; null: none, phones get no notifications
 };
 
 const given = (Constants.expoConfig?.extra ?? {}) as Config;
@@ -24,4 +25,5 @@ export const config: Config = {
   oidcIssuer: absolute(given.oidcIssuer),
   oidcRetourOrigine: textOrNull(given.oidcRetourOrigine),
   oidcMvClientId: textOrNull(given.oidcMvClientId),
+  pushProjectId: textOrNull(given.pushProjectId),
 };

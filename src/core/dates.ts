@@ -62,7 +62,8 @@ export function useDates() {
     medium,
     dayMonth,
     /** For rows of a list: the year shows only when it isn't this one. */
-    list: (value: Value) => (value?.startsWith(todayIso().slice(0, 4)) ? dayMonth(value) : medium(value)),
+    list: (value: Value, older = medium) =>
+      value?.startsWith(todayIso().slice(0, 4)) ? dayMonth(value) : older(value),
     /** Of a day, or of an instant: the day it has in the space. */
     day: (value: Value) => short(value && value.length > 10 ? dayOf(value) : value),
     /** Day and time of an instant. */

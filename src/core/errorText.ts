@@ -18,7 +18,8 @@ export type Wording = {
 type Detail = { message?: unknown; reessayerDans?: unknown };
 type Failure = { code: string; message?: unknown; details?: Detail[] | { reason?: unknown } | null };
 
-const REFUSED_BY_ERP = "odoo_user_error";
+/** Refused by the space's ERP, whose own words say more than a text of ours. */
+const REFUSED_BY_ERP = ["odoo_user_error", "offline_review_failed"];
 
 const failureOf = (thrown: unknown): Failure => {
   if (typeof thrown === "string") return { code: thrown };
@@ -55,7 +56,7 @@ export function errorText(t: ErrorTexts, thrown: unknown, wording: Wording = {})
   if (precise !== undefined) return precise;
 
   const said = typeof message === "string" && message !== code ? message : "";
-  if (said && (code === REFUSED_BY_ERP || serverWording?.(code))) return said;
+  if (said && (REFUSED_BY_ERP.includes(code) || serverWording?.(code))) return said;
   return textOf(code) ?? ((storedMessage && said) || (fallback ?? t("generic")));
 }
 

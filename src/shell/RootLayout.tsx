@@ -9,6 +9,7 @@ import { OfflineProvider } from "@/offline/OfflineProvider";
 import { queryClient } from "@/offline/queryClient";
 import { loadFonts } from "@/ui/loadFonts";
 import { LockGate } from "./lock/LockGate";
+import { PushProvider } from "./push/PushProvider";
 import { RootNavigator } from "./RootNavigator";
 import { SessionEndSheet } from "./SessionEndSheet";
 
@@ -28,7 +29,9 @@ export function RootLayout() {
               <OfflineProvider>
                 <LockGate>
                   <StatusBar barStyle="dark-content" />
-                  <RootNavigator />
+                  <PushProvider>
+                    <RootNavigator />
+                  </PushProvider>
                 </LockGate>
                 <SessionEndSheet />
               </OfflineProvider>

@@ -2,6 +2,9 @@ import CircleAlert from "lucide-react-native/icons/circle-alert";
 import CircleCheck from "lucide-react-native/icons/circle-check";
 import Clock from "lucide-react-native/icons/clock";
 import {
+  type AccountingEntry,
+  type AccountingJournal,
+  type AccountingOverview,
   INVOICE_FILTERS,
   INVOICE_PAYMENT_FILTERS,
   type InvoiceCounts,
@@ -39,6 +42,18 @@ export const paymentList = (space: string): ListSource<PaymentItem> => ({
   path: `/erp/${space}/facturation/payments`,
   filters: INVOICE_PAYMENT_FILTERS,
   sort: () => "date_desc",
+});
+
+export const accountingRead = (space: string) =>
+  erpRead<AccountingOverview>(space, ["facturation", "accounting"], "facturation/accounting");
+
+export const journalEntryList = (
+  space: string,
+  id: number,
+): ListSource<AccountingEntry, { journal: AccountingJournal }> => ({
+  key: ["erp", space, "facturation", "journal", id],
+  path: `/erp/${space}/facturation/accounting/journals/${id}`,
+  when: !!id,
 });
 
 const INVOICE_STATUS = {

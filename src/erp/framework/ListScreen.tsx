@@ -64,6 +64,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
         list={list}
         heading={heading}
         inset={avatar ? undefined : 16}
+        loading={text("loadingMore")}
         fallback={<ListFallback query={list.query} empty={empty} avatar={avatar} />}
         header={
           <>

@@ -22,6 +22,7 @@ type RowListProps<Row extends Identified> = Rows<Row> & {
   inset?: number; // of the lines between rows
   caption?(title: string, row: Row): ReactNode; // how a heading looks
   footer?: ReactNode; // in place of reading on at the end of the list
+  loading?: string; // said while the next rows come
 };
 type Cell<Row> = { id: string; row: Row; index: number; count: number; heading?: string };
 
@@ -47,7 +48,7 @@ export function LoadingMore({ visible, label }: { visible: boolean; label?: stri
 
 /** A list's rows in one rounded block, or in one for each heading. */
 export function RowList<Row extends Identified>(props: RowListProps<Row>) {
-  const { list, header, fallback, inset, heading, caption, footer, children } = props;
+  const { list, header, fallback, inset, heading, caption, footer, loading, children } = props;
   const { refreshing, onRefresh } = usePullRefresh(list.refresh);
   const gutter = useGutter();
   const reserve = useBottomReserve();
@@ -66,7 +67,9 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
       )}
       ListHeaderComponent={<View style={[styles.header, { paddingHorizontal: gutter }]}>{header}</View>}
       ListEmptyComponent={<View style={{ paddingHorizontal: gutter }}>{fallback}</View>}
-      ListFooterComponent={<View>{footer ?? <LoadingMore visible={!!list.query?.isFetchingNextPage} />}</View>}
+      ListFooterComponent={
+        <View>{footer ?? <LoadingMore visible={!!list.query?.isFetchingNextPage} label={loading} />}</View>
+      }
       refreshing={refreshing}
       onRefresh={onRefresh}
       onEndReached={footer === undefined ? list.loadMore : undefined}

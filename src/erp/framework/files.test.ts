@@ -7,7 +7,10 @@ import { apiImage, downloadFile, fileNameOf, pdfName, shareFile, useApiToken } f
 
 jest.mock("@/core/device/downloads", () => ({ download: jest.fn() }));
 jest.mock("@/core/device/sharing", () => ({ sharing: { isAvailable: jest.fn(), open: jest.fn() } }));
-jest.mock("expo-router", () => ({ useFocusEffect: jest.requireActual("react").useEffect }));
+jest.mock("expo-router", () => {
+  const { useEffect } = jest.requireActual("react");
+  return { useFocusEffect: (effect: () => void) => useEffect(effect, [effect]) };
+});
 const fetched = jest.mocked(download);
 const { isAvailable, open } = jest.mocked(sharing);
 const ask = jest.fn();

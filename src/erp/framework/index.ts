@@ -6,6 +6,8 @@ export { DocumentSlip } from "./DocumentSlip";
 export { type Fact, Facts, RowGroup } from "./Facts";
 export { useSharePdf } from "./files";
 export type { Form } from "./form/bound";
+export { FormLines } from "./form/FormLines";
+export { FormPhoto } from "./form/FormPhoto";
 export { type FormOptions, FormScreen } from "./form/FormScreen";
 export { FormSheet } from "./form/FormSheet";
 export {
@@ -20,7 +22,18 @@ export {
 } from "./form/fields";
 export { useForm } from "./form/useForm";
 export { ListScreen } from "./ListScreen";
+export {
+  type EditorLine,
+  estimateLines,
+  type LineInput,
+  type LineProduct,
+  serverLineKey,
+  toLineInputs,
+} from "./lines/lineValues";
+export type { ProductSource } from "./lines/products";
 export { type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";
+export { Many2oneField } from "./lookups/Many2oneField";
+export { useInitialOption } from "./lookups/useInitialOption";
 export { openRecord, openScreen } from "./open";
 export { openOutside } from "./openOutside";
 export { PendingWriteNote } from "./PendingWriteNote";
@@ -28,10 +41,11 @@ export { RecordLinks } from "./RecordLinks";
 export { RecordScreen } from "./RecordScreen";
 export { ListCaption, RowList } from "./RowList";
 export type { RecordAction } from "./recordActions";
-export { chatterKey, type ErpRecord, placeOf, useRecord, useRecordAt, useSpace } from "./records";
+export { chatterKey, type ErpRecord, placeOf, useRecord, useRecordAt, useRouteId, useSpace } from "./records";
 export { StatusBar } from "./StatusBar";
 export { type SheetState, useCompanyName, useErpContext, useQuantity, useRights, useSheet } from "./space";
-export { type Empty, ListFallback, QueryState, StateScreen } from "./states";
+export { type Empty, ListFallback, NotFound, QueryState, StateScreen } from "./states";
+export { useSalesCatalog } from "./useSalesCatalog";
 export { type Status, type StatusTable, useStatus } from "./useStatus";
 export { usePendingWrites, useWaiting } from "./useWaiting";
 export { useVerbs, type Verb, type Verbs } from "./verbs";

@@ -9,7 +9,7 @@ let last: { href: string; at: number } | null = null;
 
 /** Opens a screen. From above the tabs, one that lies in a tab opens inside it. */
 export function openScreen(href: Href): void {
-  const target = String(href);
+  const target = JSON.stringify(href);
   const now = Date.now();
   if (last?.href === target && now - last.at < SECOND_TAP) return;
   last = { href: target, at: now };

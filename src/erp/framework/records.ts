@@ -62,7 +62,7 @@ export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOp
 /** A record of the space's ERP. `id`: that of the route, unless given; 0: one not made yet. */
 export function useRecord<T>(name: RecordName, id?: number): ErpRecord<T> {
   const space = useSpace();
-  const routeId = useRouteId(name);
+  const routeId = useRouteId(RECORDS[name].route.match(/\[(\w+)\]$/)?.[1]);
   const shown = id ?? routeId;
   const place = placeOf(space, name, shown);
   const isReal = space !== "" && isId(shown);
@@ -73,11 +73,9 @@ export function useRecord<T>(name: RecordName, id?: number): ErpRecord<T> {
   return { ...record, query, data, space, id: shown };
 }
 
-/** 0 on the screen of a new record; NaN where the address names something that is no id. */
-function useRouteId(name: RecordName): number {
-  const params = useLocalSearchParams();
-  const param = RECORDS[name].route.match(/\[(\w+)\]$/)?.[1] ?? "id";
-  const text = params[param];
+/** The id that the address holds. 0 on the screen of a new record; NaN where it names something that is no id. */
+export function useRouteId(param = "id"): number {
+  const text = useLocalSearchParams()[param];
   if (text === undefined) return 0;
   return /^\d+$/.test(String(text)) ? Number(text) || Number.NaN : Number.NaN;
 }

@@ -29,7 +29,7 @@ const isAnswered = (failure: unknown) =>
 
 /** `random`: from 0 up to 1, so that many phones don't come back at once. */
 export const backOff = (attempts: number, random: number): number =>
-  Math.min(LONGEST_WAIT, FIRST_WAIT * 2 ** Math.max(0, attempts - 1)) * (0.8 + 0.4 * random);
+  Math.round(Math.min(LONGEST_WAIT, FIRST_WAIT * 2 ** Math.max(0, attempts - 1)) * (0.8 + 0.4 * random));
 
 /** What a failed send means for a write that nobody waits for: when it goes again, or that it stops. */
 export function afterFailure(

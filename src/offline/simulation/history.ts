@@ -43,14 +43,14 @@ export async function playHistory(
 
   function start() {
     const app = startApp(world);
-    void app.start();
+    app.start();
     return { app, user: createUser(app, world, seenInSpace) };
   }
   let run = start();
   const restart = () => {
     if (run.app.life.isAlive) return;
     judge.say("the app was stopped, and is started again");
-    judge.forgetUnclear();
+    judge.appStopped();
     run = start();
   };
 
@@ -65,37 +65,52 @@ export async function playHistory(
       judge.accuse("signed in without an outbox");
   }
 
-  function act(): void {
+  function endSessions(): void {
+    judge.say("the space ends sessions");
+    for (const each of space.sessions) if (chance(0.7)) each.revoked = true;
+  }
+  function clearCamera(): void {
+    judge.say("the camera's files are cleared");
+    for (const uri of [...phone.files.keys()]) if (uri.startsWith("camera/")) phone.files.delete(uri);
+  }
+  /** What can happen now, and how likely each is. */
+  function deeds(): [number, () => unknown][] {
     const { app, user } = run;
     const { outbox, sessions, life } = app;
+    const someone = () => user.signIn(pick(people));
+    if (!sessions.current())
+      return [
+        [7, someone],
+        [3, user.readNotice],
+      ];
+    if (!user.isReady())
+      return [
+        [1, () => user.signOut(false)],
+        [4, () => user.mayWrite() && (chance(0.5) ? user.pay() : user.note())],
+        [1, user.clearFailed],
+        [4, () => {}],
+      ];
+    return [
+      [28, user.note],
+      [7, () => [user.note(), user.note()]],
+      [15, user.pay],
+      [25, user.till.sell],
+      [7, user.review],
+      [3, user.confirm],
+      [6, () => user.signOut(chance(0.5))],
+      [2, someone], // by a link, over whoever is signed in
+      [3, endSessions],
+      [1, clearCamera],
+      [1, outbox.flushOutbox],
+      [2, () => (life.isAlive = false)],
+    ];
+  }
+
+  function act(): void {
     const wasOnline = faults.online;
-    const turn = random.random();
-    if (chance(0.25)) {
-      judge.say(switchFault(faults, random));
-      if (!wasOnline && faults.online) outbox.resumeOutbox();
-    } else if (!sessions.current()) void (turn < 0.7 ? user.signIn(pick(people)) : user.readNotice());
-    else if (!user.isReady()) {
-      if (turn < 0.1) void user.signOut(false);
-      else if (turn < 0.5 && user.mayWrite()) void (chance(0.5) ? user.pay() : user.note());
-      else if (turn < 0.6) user.clearFailed();
-    } else if (turn < 0.35) {
-      void user.note();
-      if (chance(0.2)) void user.note();
-    } else if (turn < 0.5) void user.pay();
-    else if (turn < 0.75) void user.till.sell();
-    else if (turn < 0.82) user.review();
-    else if (turn < 0.84) void user.confirm();
-    else if (turn < 0.9) void user.signOut(chance(0.5));
-    else if (turn < 0.92)
-      void user.signIn(pick(people)); // by a link, over whoever is signed in
-    else if (turn < 0.95) {
-      judge.say("the space ends sessions");
-      for (const each of space.sessions) if (chance(0.7)) each.revoked = true;
-    } else if (turn < 0.98) life.isAlive = false;
-    else if (turn < 0.99) {
-      judge.say("the camera's files are cleared");
-      for (const uri of [...phone.files.keys()]) if (uri.startsWith("camera/")) phone.files.delete(uri);
-    } else void outbox.flushOutbox();
+    if (!chance(0.25)) return void random.pickWeighted(deeds())();
+    judge.say(switchFault(faults, random));
+    if (!wasOnline && faults.online) run.app.outbox.resumeOutbox();
   }
 
   /** All is well again: everybody comes back and closes the till. */

@@ -9,7 +9,8 @@ export type Intent = {
   by: string;
   sort: "ordinary" | "payment" | "sale";
   told?: string; // the last that its person heard of it
-  isNoted?: true; // to be queued if its app is stopped before it can tell
+  isNoted?: true; // before it was sent
+  wasCutOff?: true; // by the app's end, before its person heard of it: the next run must finish it
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
 };
@@ -62,12 +63,16 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       for (const made of intents)
         if (made.by === by && made.sort === "ordinary" && !isApplied(made)) made.excused ??= why;
     },
-    /** What was on its way when the space ended the session: its screen heard the refusal, and is gone. */
+    /** What was on its way at a session's end: its screen heard that it failed, and is gone. */
     excuseUntold(): void {
-      for (const made of intents) if (made.isNoted && !made.told) made.excused ??= "on its way at the session's end";
+      for (const made of intents) if (made.isNoted && !made.told && !made.wasCutOff) made.excused ??= "untold";
     },
-    /** Another run of the app, or another person: nobody there knows what left before. */
+    /** Another person: what left before is no matter to them. */
     forgetUnclear: () => unclear.clear(),
+    appStopped(): void {
+      unclear.clear();
+      for (const made of intents) if (made.isNoted && !made.told) made.wasCutOff = true;
+    },
     mustStayOut(sessions: ServerSession[]): void {
       for (const session of sessions) over.add(session);
     },

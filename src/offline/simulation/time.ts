@@ -15,6 +15,10 @@ export function createRandom(seed: number) {
     random,
     chance: (probability: number): boolean => random() < probability,
     pick: <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!,
+    pickWeighted<T>(list: readonly [weight: number, T][]): T {
+      let left = random() * list.reduce((sum, [weight]) => sum + weight, 0);
+      return list.find(([weight]) => (left -= weight) < 0)![1];
+    },
     /** Each step has numbers of its own, so that leaving one out leaves the others as they were. */
     startStep(step: number): void {
       state = Math.imul(seed + 1, 0x9e3779b1) ^ Math.imul(step + 1, 0x85ebca6b);

@@ -116,7 +116,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       });
     },
     async readNotice(): Promise<void> {
-      const notice = app.notice();
+      const notice = app.notices.get();
       if (notice?.kind === "lost") judge.excuse(notice.name ?? notice.key.split("/")[0]!, "told that it was lost");
       await outbox.acknowledgeSessionEnd().catch(() => undefined); // the notice stays
     },

@@ -17,8 +17,7 @@ export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, h
     const stopped = stoppedNow();
     for (const made of intents) {
       if (made.by !== name || isApplied(made) || stopped.has(made) || made.excused || !mustLeave(made)) continue;
-      const wasCutOff = made.isNoted && !made.told;
-      if (made.told === "queued" || wasCutOff) accuse(`${nameOf(made)} lost`);
+      if (made.told === "queued" || made.wasCutOff) accuse(`${nameOf(made)} lost`);
     }
   }
 

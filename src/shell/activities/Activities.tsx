@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import AlarmClock from "lucide-react-native/icons/alarm-clock";
 import CalendarClock from "lucide-react-native/icons/calendar-clock";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AccueilActivity } from "@/contract/accueil";
@@ -8,7 +9,7 @@ import { dayOf } from "@/core/dates";
 import { useMarkedDone } from "@/erp/framework/activities";
 import { useList } from "@/erp/framework/lists";
 import { RowList } from "@/erp/framework/RowList";
-import { useErpContext, useSheet } from "@/erp/framework/space";
+import { useErpContext } from "@/erp/framework/space";
 import { ListFallback } from "@/erp/framework/states";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { domainsOf } from "@/shell/domains/registry";
@@ -24,7 +25,7 @@ import { useNow } from "@/ui/useNow";
 import { ActivityLine } from "./ActivityLine";
 import { Sends } from "./ActivityScreen";
 import { ActivitySheet } from "./ActivitySheet";
-import { sectionCounts, sectionOf } from "./sections";
+import { inSections, sectionCounts, sectionOf } from "./sections";
 import { useLinkedActivity } from "./useLinkedActivity";
 
 const HOUR = 3_600_000; // milliseconds
@@ -38,21 +39,16 @@ export function Activities({ space }: { space: string }) {
   const markDone = useMarkActivityDone(space);
   const marked = useMarkedDone(space);
   const today = dayOf(useNow(HOUR));
-  const sheet = useSheet<AccueilActivity>();
-  const linked = useLinkedActivity(list, space);
+  const items = inSections(list.items.filter(({ id }) => !marked.has(id)));
+  const [tapped, setTapped] = useState<AccueilActivity>();
+  const linked = useLinkedActivity({ ...list, items }, space);
 
   const refresh = () => Promise.all([list.refresh(), home.refetch()]);
-  const items = list.items.filter(({ id }) => !marked.has(id));
   const counts = sectionCounts(items, list.total, home.data?.activities);
   const hasFailed = stateOf(list.query) === "failed" || stateOf(list.query) === "denied";
-  const isTapped = sheet.visible;
-  const shown = {
-    visible: isTapped || !!linked.activity,
-    subject: isTapped ? sheet.subject : (linked.activity ?? sheet.subject),
-    onClose() {
-      sheet.onClose();
-      linked.forget();
-    },
+  const close = () => {
+    setTapped(undefined);
+    linked.forget();
   };
   return (
     <SpaceTab scroll={false} right={<ActivityBell />}>
@@ -90,9 +86,15 @@ export function Activities({ space }: { space: string }) {
           )
         }
       >
-        {(row) => <ActivityLine activity={row} today={today} onOpen={sheet.open} onDone={markDone} />}
+        {(row) => <ActivityLine activity={row} today={today} onOpen={setTapped} onDone={markDone} />}
       </RowList>
-      <ActivitySheet sheet={shown} space={space} domains={domains} onDone={markDone} />
+      <ActivitySheet
+        activity={tapped ?? linked.activity}
+        space={space}
+        domains={domains}
+        onClose={close}
+        onDone={markDone}
+      />
     </SpaceTab>
   );
 }

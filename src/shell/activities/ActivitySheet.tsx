@@ -1,4 +1,3 @@
-import { router } from "expo-router";
 import Check from "lucide-react-native/icons/check";
 import ExternalLink from "lucide-react-native/icons/external-link";
 import Info from "lucide-react-native/icons/info";
@@ -7,7 +6,7 @@ import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { AccueilActivity } from "@/contract/accueil";
 import { noonOf } from "@/core/dates";
-import type { SheetState } from "@/erp/framework/space";
+import { openScreen } from "@/erp/framework/open";
 import { useConnectivity } from "@/offline/connectivity";
 import type { DomainManifest } from "@/shell/domains/manifests";
 import { appHref, appLabelKey, domainForApp } from "@/shell/domains/registry";
@@ -22,20 +21,24 @@ import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { useRecordLabel } from "./words";
 
 type ActivitySheetProps = {
-  sheet: SheetState<AccueilActivity>;
+  activity?: AccueilActivity; // none: closed
   space: string;
   domains: DomainManifest[]; // those that the space offers
+  onClose: () => void;
   onDone: (activity: AccueilActivity, feedback: string) => void;
 };
 
 /** What an activity is about, and the two things one can do: go there, or mark it done. */
-export function ActivitySheet({ sheet, space, domains, onDone }: ActivitySheetProps) {
+export function ActivitySheet({ activity: given, space, domains, onClose, onDone }: ActivitySheetProps) {
   const t = useTranslations("erp.accueil");
   const label = useLabel();
   const { online } = useConnectivity();
-  const { visible, onClose, subject: activity } = sheet;
-  const [feedback, setFeedback] = useState({ of: activity?.id, text: "" });
-  if (feedback.of !== activity?.id) setFeedback({ of: activity?.id, text: "" });
+  const [activity, setActivity] = useState(given); // stays while the sheet slides away
+  const [feedback, setFeedback] = useState("");
+  if (given && given !== activity) {
+    setActivity(given);
+    if (given.id !== activity?.id) setFeedback("");
+  }
   if (!activity) return null;
 
   const { app, automated, title } = activity;
@@ -50,7 +53,7 @@ export function ActivitySheet({ sheet, space, domains, onDone }: ActivitySheetPr
       variant={isOpenFirst ? "neutral" : "primary"}
       onPress={() => {
         onClose();
-        onDone(activity, feedback.text);
+        onDone(activity, feedback);
       }}
     />
   );
@@ -63,12 +66,12 @@ export function ActivitySheet({ sheet, space, domains, onDone }: ActivitySheetPr
       disabled={domain.requiresOnline && !online}
       onPress={() => {
         onClose();
-        router.push(appHref(domain, app!, space));
+        openScreen(appHref(domain, app!, space));
       }}
     />
   );
   return (
-    <Sheet visible={visible} onClose={onClose} title={title} footer={isOpenFirst ? [open, done] : [done, open]}>
+    <Sheet visible={!!given} onClose={onClose} title={title} footer={isOpenFirst ? [open, done] : [done, open]}>
       <Details activity={activity} />
       {automated && (
         <View style={styles.notice}>
@@ -84,8 +87,8 @@ export function ActivitySheet({ sheet, space, domains, onDone }: ActivitySheetPr
         optional
         multiline
         maxLength={2000}
-        value={feedback.text}
-        onChangeText={(text) => setFeedback({ of: activity.id, text })}
+        value={feedback}
+        onChangeText={setFeedback}
       />
     </Sheet>
   );

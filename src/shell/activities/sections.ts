@@ -1,9 +1,14 @@
 import type { AccueilActivity, AccueilHome } from "@/contract/accueil";
 
-export type ActivitySection = "overdue" | "today" | "upcoming";
+const SECTIONS = ["overdue", "today", "upcoming"] as const;
+type ActivitySection = (typeof SECTIONS)[number];
 
 export const sectionOf = ({ state }: Pick<AccueilActivity, "state">): ActivitySection =>
   state === "planned" ? "upcoming" : state;
+
+/** Section by section: pages read on either side of midnight may disagree on where a day belongs. */
+export const inSections = (activities: AccueilActivity[]): AccueilActivity[] =>
+  SECTIONS.flatMap((section) => activities.filter((activity) => sectionOf(activity) === section));
 
 /** How many there are in each section: as the home counts them, else as many as are loaded. */
 export function sectionCounts(

@@ -1,12 +1,11 @@
 import type { BottomTabBarProps } from "expo-router/js-tabs";
-import { useIsFocused } from "expo-router/react-navigation";
 import Menu from "lucide-react-native/icons/menu";
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
 import { CreateFab } from "@/shell/create/CreateFab";
 import { useLabel } from "@/shell/domains/useLabel";
 import { useOpenApp } from "@/shell/menu/useOpenApp";
-import { menuButtonRef, shell } from "@/shell/navigation/tabs";
+import { menuButtonRef, setTabs, shell } from "@/shell/navigation/tabs";
 import { TabBar, tabIcon } from "@/ui/TabBar";
 
 const toggleMenu = () => shell.set({ menuOpen: !shell.get().menuOpen });
@@ -19,19 +18,8 @@ export function SpaceTabBar({ lastApp, ...props }: BottomTabBarProps & { lastApp
   const { menuOpen, barHeight } = shell.useValue((state) => state);
   const app = useOpenApp(lastApp);
   const { state, navigation } = props;
-  const isFocused = useIsFocused();
-  useEffect(() => {
-    // A screen above the tabs may open second tabs over itself: the store is theirs until these are in front again.
-    const held = shell.get().tabsNav;
-    if (isFocused || !held || held.navigation === navigation) shell.set({ tabsNav: { state, navigation } });
-  }, [state, navigation, isFocused]);
-  useEffect(
-    () => () => {
-      // Tabs that have taken this one's place hold the store already.
-      if (shell.get().tabsNav?.navigation === navigation) shell.set({ tabsNav: null, menuOpen: false });
-    },
-    [navigation],
-  );
+  useEffect(() => setTabs(navigation, state), [state, navigation]);
+  useEffect(() => () => setTabs(navigation, null), [navigation]);
   return (
     <>
       <CreateFab bottom={barHeight} />

@@ -1,8 +1,7 @@
 import { useLocalSearchParams } from "expo-router";
 import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
-import { useState } from "react";
 import { useTranslations } from "use-intl";
-import { type DashboardPeriod, isAccueilDashboardApp } from "@/contract/accueil";
+import { isAccueilDashboardApp } from "@/contract/accueil";
 import { usePullRefresh } from "@/offline/reads";
 import { dashboardLabelKey } from "@/shell/domains/registry";
 import { useLabel } from "@/shell/domains/useLabel";
@@ -26,11 +25,10 @@ export function DashboardScreen() {
 function Dashboard({ space, app }: { space: string; app: string }) {
   const t = useTranslations("erp.accueil.dashboard");
   const label = useLabel();
-  const [period, setPeriod] = useState<DashboardPeriod>();
-  const { query, last, isFormer } = useDashboard(space, app, period);
+  const { query, last, isFormer, period, choose } = useDashboard(space, app);
   const { refreshing, onRefresh } = usePullRefresh(query.refetch);
   const shown = isFormer && query.error ? undefined : last;
-  const offered = last?.dashboard.period; // also when another period can't be read, to go back
+  const { options = [] } = last?.dashboard.period ?? {}; // also when another period can't be read, to go back
   return (
     <Screen
       back
@@ -38,11 +36,11 @@ function Dashboard({ space, app }: { space: string; app: string }) {
       eyebrow={t("eyebrow")}
       lead={shown?.dashboard.subtitle}
       headerAccessory={
-        offered && (
+        period && (
           <PeriodChips
-            options={offered.options}
-            value={period ?? offered.value}
-            onChange={setPeriod}
+            options={options}
+            value={period}
+            onChange={choose}
             isLoading={isFormer && query.fetchStatus === "fetching"}
           />
         )

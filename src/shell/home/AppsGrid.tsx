@@ -1,10 +1,10 @@
 import type { UseQueryResult } from "@tanstack/react-query";
-import { router } from "expo-router";
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import type { ErpContext } from "@/contract/fields";
+import { openScreen } from "@/erp/framework/open";
 import { useConnectivity } from "@/offline/connectivity";
 import { type AppEntry, appEntries, appHref, groupEntries } from "@/shell/domains/registry";
 import { useLabel } from "@/shell/domains/useLabel";
@@ -86,7 +86,7 @@ function EntryTile({ entry, space, style }: { entry: AppEntry; space: string; st
   const name = label(labelKey);
   if (!manifest) return <AppTile icon={icon} label={name} status={t("soon")} hint={t("soonHint")} style={style} />;
   const isCutOff = !!manifest.requiresOnline && !online;
-  const open = () => (manifest.slug === "discussions" ? openTab("chats") : router.push(appHref(manifest, app, space)));
+  const open = () => (manifest.slug === "discussions" ? openTab("chats") : openScreen(appHref(manifest, app, space)));
   return (
     <AppTile
       icon={icon}

@@ -4,6 +4,7 @@ import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
 import Plus from "lucide-react-native/icons/plus";
 import type { ReactNode } from "react";
 import { useFormatter, useTranslations } from "use-intl";
+import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useCurrentSpace } from "@/core/auth";
 import { useErpContext } from "@/erp/framework/space";
 import { usePullRefresh } from "@/offline/reads";
@@ -70,7 +71,7 @@ function NoSpace() {
 export function NoSpaceState() {
   const t = useTranslations("app.ui.placeholder.noSpace");
   const action = { label: t("action"), onPress: () => router.push("/plateforme/demarrer") };
-  return <EmptyState icon={Plus} title={t("title")} body={t("body")} action={action} />;
+  return <EmptyState icon={Plus} title={t("title")} body={t("body", { domain: SPACE_DOMAIN })} action={action} />;
 }
 
 type FrameProps = { refreshing?: boolean; onRefresh?: () => void; children: ReactNode };

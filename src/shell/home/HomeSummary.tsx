@@ -2,12 +2,13 @@ import type { UseQueryResult } from "@tanstack/react-query";
 import { router } from "expo-router";
 import CircleCheck from "lucide-react-native/icons/circle-check";
 import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { AccueilActivity, AccueilHome } from "@/contract/accueil";
 import type { ErpContext } from "@/contract/fields";
 import { useMarkedDone } from "@/erp/framework/activities";
-import { useSheet } from "@/erp/framework/space";
+import { openScreen } from "@/erp/framework/open";
 import { useConnectivity } from "@/offline/connectivity";
 import { ActivityRow } from "@/shell/activities/ActivityRow";
 import { ActivitySheet } from "@/shell/activities/ActivitySheet";
@@ -54,7 +55,7 @@ function Summary({ home, data, domains, space }: SummaryProps) {
   const link = (app: string) => appLink(app, space, domains, dashboards, "dashboard")?.href;
   const open = (app: string) => {
     const href = link(app);
-    if (href) router.push(href);
+    if (href) openScreen(href);
   };
   return (
     <View style={styles.block}>
@@ -74,7 +75,7 @@ function Summary({ home, data, domains, space }: SummaryProps) {
             icon={LayoutDashboard}
             title={t("dashboards")}
             value={String(dashboards.length)}
-            onPress={() => router.push(dashboardsHref(space))}
+            onPress={() => openScreen(dashboardsHref(space))}
           />
         </ListGroup>
       )}
@@ -103,7 +104,7 @@ function ToDo({ data, domains, space }: Omit<SummaryProps, "home">) {
   const t = useTranslations("erp.accueil.home");
   const markDone = useMarkActivityDone(space);
   const marked = useMarkedDone(space);
-  const sheet = useSheet<AccueilActivity>();
+  const [opened, setOpened] = useState<AccueilActivity>();
   const todo = data.todo.slice(0, MOST_ROWS);
   const activities = data.activities.items.filter(({ id }) => !marked.has(id)).slice(0, MOST_ROWS - todo.length);
   const link = (app: string) => appLink(app, space, domains, data.dashboards)?.href;
@@ -112,10 +113,10 @@ function ToDo({ data, domains, space }: Omit<SummaryProps, "home">) {
       <ListGroup>
         {todo.map((item) => {
           const href = link(item.app);
-          return <TodoRow key={item.key} item={item} onOpen={href && (() => router.push(href))} />;
+          return <TodoRow key={item.key} item={item} onOpen={href && (() => openScreen(href))} />;
         })}
         {activities.map((activity) => (
-          <ActivityRow key={activity.id} activity={activity} onOpen={sheet.open} onDone={markDone} />
+          <ActivityRow key={activity.id} activity={activity} onOpen={setOpened} onDone={markDone} />
         ))}
         {!todo.length && !activities.length && (
           <ListRow
@@ -127,7 +128,13 @@ function ToDo({ data, domains, space }: Omit<SummaryProps, "home">) {
           />
         )}
       </ListGroup>
-      <ActivitySheet sheet={sheet} space={space} domains={domains} onDone={markDone} />
+      <ActivitySheet
+        activity={opened}
+        space={space}
+        domains={domains}
+        onClose={() => setOpened(undefined)}
+        onDone={markDone}
+      />
     </Section>
   );
 }

@@ -1,6 +1,6 @@
 import { useNavigation } from "expo-router";
 import { Tabs } from "expo-router/js-tabs";
-import { type NavigationProp, type ParamListBase, useIsFocused } from "expo-router/react-navigation";
+import type { NavigationProp, ParamListBase } from "expo-router/react-navigation";
 import CalendarClock from "lucide-react-native/icons/calendar-clock";
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import MessagesSquare from "lucide-react-native/icons/messages-square";
@@ -25,7 +25,7 @@ export function SpaceTabs() {
   const chats = useChatsBadge();
   const activities = useActivitiesBadge();
   const lastApp = useLastApp();
-  const isOverScreen = useOuterStack();
+  const isOverScreen = useIsOverScreen();
   useFreshStart();
 
   const name = principal?.name ?? "";
@@ -103,26 +103,12 @@ function TabArea({ lastApp, children }: { lastApp: string | null; children: Reac
   );
 }
 
-/**
- * Lets the functions of navigation/tabs close what lies above the tabs. True: these are second tabs, which a screen
- * above the first ones has opened, a half-filled form perhaps. Back leads straight to it.
- */
-function useOuterStack(): boolean {
-  const outerNav = useNavigation<NavigationProp<ParamListBase>>();
-  const isFocused = useIsFocused();
-  useEffect(() => {
-    if (isFocused || !shell.get().outerNav) shell.set({ outerNav });
-  }, [outerNav, isFocused]);
-  useEffect(
-    () => () => {
-      if (shell.get().outerNav === outerNav) shell.set({ outerNav: null });
-    },
-    [outerNav],
-  );
-  const [isOverScreen] = useState(() => (outerNav.getState()?.routes.filter(isTabs).length ?? 0) > 1);
-  return isOverScreen;
+/** Second tabs, opened by a screen above the first ones, a half-filled form perhaps: back leads straight to it. */
+function useIsOverScreen(): boolean {
+  const stack = useNavigation<NavigationProp<ParamListBase>>().getState();
+  const [isOver] = useState(() => (stack?.routes.filter(({ name }) => name === "(tabs)").length ?? 0) > 1);
+  return isOver;
 }
-const isTabs = ({ name }: { name: string }) => name === "(tabs)";
 
 /** Another space: what is open in the tabs was the former one's. */
 function useFreshStart(): void {

@@ -1,12 +1,6 @@
 import { type Href, router } from "expo-router";
 import type { BottomTabBarProps } from "expo-router/js-tabs";
-import {
-  type NavigationProp,
-  type NavigationState,
-  type ParamListBase,
-  StackActions,
-  TabActions,
-} from "expo-router/react-navigation";
+import { type NavigationState, StackActions, TabActions } from "expo-router/react-navigation";
 import { createRef } from "react";
 import type { View } from "react-native";
 import { observable } from "@/core/observable";
@@ -40,8 +34,16 @@ export const shell = observable({
   barHeight: 0, // of the tab bar, measured
   tabsNav: null as TabsNavigation | null, // as last drawn; null: no tabs are open
   createAction: null as CreateAction | null, // what the floating button makes
-  outerNav: null as NavigationProp<ParamListBase> | null, // of the stack that the tabs lie in
 });
+
+const standingTabs = new Map<TabsNavigation["navigation"], TabsNavigation>(); // in the order in which they opened
+
+/** The tabs' bar tells how they stand; null: they close. A screen above the tabs may have opened second ones over itself. */
+export function setTabs(navigation: TabsNavigation["navigation"], state: TabsNavigation["state"] | null): void {
+  if (state) standingTabs.set(navigation, { navigation, state });
+  else standingTabs.delete(navigation);
+  shell.set({ tabsNav: [...standingTabs.values()].at(-1) ?? null, ...(!state && { menuOpen: false }) });
+}
 
 /** The Menu button's view: the menu gives the screen reader back to it. */
 export const menuButtonRef = createRef<View>();
@@ -121,19 +123,19 @@ function stackOf(tab: TabKey, tabs: TabsNavigation | null): OpenStack | undefine
 /** Closes the menu and the screens above the tabs. False: no tabs were open, and the app starts at the address. */
 function reachTabs(href: Href): boolean {
   shell.set({ menuOpen: false });
-  const { tabsNav, outerNav } = shell.get();
+  const { tabsNav } = shell.get();
   if (!tabsNav) {
     startAt(href);
     return false;
   }
   const outer = stackAbove();
-  if (outer) outerNav?.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
+  if (outer) tabsNav.navigation.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
   return true;
 }
 
 /** The stack that the tabs lie in, while a screen above them is open. */
 function stackAbove(): NavigationState | null {
-  const outer = shell.get().outerNav?.getState();
+  const outer = shell.get().tabsNav?.navigation.getParent()?.getState();
   return outer && outer.routes[outer.index]?.name !== "(tabs)" ? outer : null;
 }
 

@@ -9,8 +9,7 @@ import {
 import type { LookupOption } from "@/contract/fields";
 import { todayIso } from "@/core/dates";
 import { FormSheet } from "@/erp/framework/form/FormSheet";
-import { FormChoice, FormDate, FormText } from "@/erp/framework/form/fields";
-import { Many2oneField } from "@/erp/framework/lookups/Many2oneField";
+import { FormChoice, FormDate, FormRelation, FormText } from "@/erp/framework/form/fields";
 import { chatterKey } from "@/erp/framework/records";
 import { type SheetState, useErpContext } from "@/erp/framework/space";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
@@ -44,7 +43,7 @@ export function ScheduleSheet({ sheet, place, types }: ScheduleSheetProps) {
       blocked={({ typeId, date }) => !typeId || !date}
       send={(input) => mutateAsync(input)}
     >
-      {(form, { user }) => (
+      {(form) => (
         <>
           <FormChoice
             form={form}
@@ -56,16 +55,7 @@ export function ScheduleSheet({ sheet, place, types }: ScheduleSheetProps) {
           <FormDate form={form} name="date" text="deadline" min={todayIso()} required />
           <FormText form={form} name="summary" />
           <FormText form={form} name="note" placeholder="" kind="long" />
-          <Many2oneField
-            space={space}
-            kind="user"
-            preload
-            label={t("assignee")}
-            optional
-            placeholder={me}
-            value={user}
-            onChange={(chosen) => form.set("user", chosen)}
-          />
+          <FormRelation form={form} name="user" text="assignee" placeholder={me} kind="user" preload />
         </>
       )}
     </FormSheet>

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { useTranslations } from "use-intl";
 import type { SheetState } from "@/erp/framework/space";
 import { useGroupTexts } from "@/erp/framework/texts";
 import { useConnectivity } from "@/offline/connectivity";
@@ -39,6 +40,7 @@ type FieldsProps<Values, Body> = FormSheetProps<Values, Body> & { onSent?: () =>
 function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   const { sheet, texts, title, description, icon, submitLabel, tone, network = "required", onSent, children } = props;
   const text = useGroupTexts(texts);
+  const t = useTranslations("app.form.actions");
   const { online } = useConnectivity();
   const form = useForm(props, (answer) => {
     if (answer === undefined || answer === false) return;
@@ -47,7 +49,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   });
   const { values, submitting, error } = form;
   const isCutOff = network === "required" && !online;
-  const note = error ?? (isCutOff ? (text("needsNetwork") ?? text("offline")) : undefined);
+  const note = error ?? (isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("needsNetwork")) : undefined);
   return (
     <Sheet
       visible={sheet.visible}

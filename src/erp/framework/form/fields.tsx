@@ -189,7 +189,8 @@ export function FormMoney<Values, Name extends keyof Values>(props: Bound<Values
         currency={currency}
         cdfRate={cdfRate ?? undefined}
         value={value as number | null}
-        onChange={(next) => change(next as Values[Name])}
+        // What can't be read as an amount must not pass for an empty field.
+        onChange={(next, typed) => change((next === null && typed.trim() ? Number.NaN : next) as Values[Name])}
       />
     </View>
   );

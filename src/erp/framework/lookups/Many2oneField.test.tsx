@@ -1,5 +1,5 @@
 import { QueryClientProvider } from "@tanstack/react-query";
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
 import { IDEMPOTENCY_HEADER, type LookupOption } from "@/contract/fields";
 import type { ApiOptions } from "@/core/api";
@@ -56,11 +56,19 @@ function Tags(relation: Partial<Relation> & { disabled?: boolean }) {
     />
   );
 }
-const press = async (role: "button" | "checkbox" | "radio", name: string) =>
-  fireEvent.press((await screen.findAllByRole(role, { name }))[0]!); // a toast comes after the sheet
-const find = (text: string) => fireEvent.changeText(screen.getByLabelText("Rechercher"), text);
+/** Time for a pause in typing, an answer and a sheet's way out. */
+const settle = () => act(() => jest.advanceTimersByTimeAsync(600));
+const press = (name: string, role: "button" | "checkbox" = "button") => {
+  fireEvent.press(screen.getAllByRole(role, { name })[0]!); // a toast comes after the sheet
+  return settle();
+};
+const find = (text: string) => {
+  fireEvent.changeText(screen.getByLabelText("Rechercher"), text);
+  return settle();
+};
 
 beforeEach(() => {
+  jest.useFakeTimers();
   tags = ["Fidèle", "Gros client"].map((label, index) => ({ id: index + 1, label }));
   for (const list of [asked, keys, changes, fates]) list.length = 0;
   queryClient.clear();
@@ -68,47 +76,39 @@ beforeEach(() => {
 
 test("several are picked and taken back in one opening, from a table that is asked for once", async () => {
   render(<Tags preload />, { wrapper });
-  await press("button", "Étiquettes, Ajouter");
-  await press("checkbox", "Fidèle");
-  await press("checkbox", "Gros client");
-  await press("checkbox", "Fidèle");
+  await press("Étiquettes, Ajouter");
+  for (const name of ["Fidèle", "Gros client", "Fidèle"]) await press(name, "checkbox");
   expect(changes).toEqual([["Fidèle"], ["Fidèle", "Gros client"], ["Gros client"]]);
-  find("fid");
-  await waitFor(() => expect(screen.queryByRole("checkbox", { name: "Gros client" })).toBeNull());
+  await find("fid");
+  expect(screen.getAllByRole("checkbox")).toHaveLength(1);
   expect(asked).toEqual(["crm-tag?all=1"]);
 });
 
 test("a record whose creation was not answered is not created again, even after the sheet was closed", async () => {
   fates.push("lost", "known");
   render(<Tags create />, { wrapper });
-  await press("button", "Étiquettes, Ajouter");
-  find("Grossiste");
-  await press("button", "Créer « Grossiste »");
-  await waitFor(() => expect(keys).toHaveLength(1));
-  await press("button", "Fermer");
-  await waitFor(() => expect(screen.queryByLabelText("Rechercher")).toBeNull());
-
-  await press("button", "Étiquettes, Ajouter");
-  find("Grossiste");
-  await press("button", "Créer « Grossiste »");
-  await waitFor(() => expect(keys).toHaveLength(2));
-  expect(keys[1]).toBe(keys[0]);
-  await press("checkbox", "Grossiste"); // the list was read again
+  for (const time of [1, 2]) {
+    await press("Étiquettes, Ajouter");
+    await find("Grossiste");
+    await press("Créer « Grossiste »");
+    if (time === 1) await press("Fermer");
+  }
+  expect(keys).toEqual([keys[0], keys[0]]);
+  await press("Grossiste", "checkbox"); // the list was read again
   expect(changes).toEqual([["Grossiste"]]);
 });
 
 test("a new record is picked at once; one that exists is not offered for creation", async () => {
   render(<Tags create />, { wrapper });
-  await press("button", "Étiquettes, Ajouter");
-  find("fidèle ");
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await press("Étiquettes, Ajouter");
+  await find("fidèle ");
   expect(screen.queryByRole("button", { name: /Créer/ })).toBeNull();
-  find("fidele");
-  await press("button", "Créer « fidele »");
-  await waitFor(() => expect(changes).toEqual([["fidele"]]));
+  await find("fidele");
+  await press("Créer « fidele »");
+  expect(changes).toEqual([["fidele"]]);
 });
 
-test("a field whose choices belong to something waits for it", () => {
+test("a field whose choices belong to something waits for it", async () => {
   const province = {
     label: "Province",
     kind: "country-state",
@@ -118,8 +118,10 @@ test("a field whose choices belong to something waits for it", () => {
   } as const;
   const { rerender } = render(<Many2oneField {...province} parent={0} preload />, { wrapper });
   expect(screen.getByRole("button", { name: "Province, Choisir" })).toBeDisabled();
+  await settle();
   expect(asked).toEqual([]);
   rerender(<Many2oneField {...province} parent={3} preload />);
+  await settle();
   expect(screen.getByRole("button", { name: "Province, Choisir" })).toBeEnabled();
   expect(asked).toEqual(["country-state?all=1&parent=3"]);
 });

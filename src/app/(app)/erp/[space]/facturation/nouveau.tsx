@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { InvoiceNew as default } from "@/erp/facturation/InvoiceEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { InvoiceEdit as default } from "@/erp/facturation/InvoiceEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PaymentsList as default } from "@/erp/facturation/PaymentsList";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { JournalEntries as default } from "@/erp/facturation/JournalEntries";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { Accounting as default } from "@/erp/facturation/Accounting";

@@ -1,0 +1,83 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsOf } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ page, baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+  await signIn(page);
+});
+const marks = async () =>
+  (await controls.log()).filter(({ path }) => path.endsWith("/done")).map(({ status }) => status);
+const markDone = (page: Page) => page.getByRole("button", { name: /^Marquer comme fait : / }).first();
+const refresh = (page: Page) => page.getByRole("button", { name: "Actualiser" }).last().click();
+const slow = (path: string, times = 1) => controls.fault(path, { delay: 4000 }, { times });
+
+test("a double tap marks one activity done, which stays away while its mark waits", async ({ page, context }) => {
+  const overdue = page.getByText(/^En retard · \d+$/);
+  await page.getByRole("tab", { name: /Activités/ }).click();
+  const count = Number((await overdue.textContent())?.match(/\d+/)?.[0]);
+  await context.setOffline(true);
+  await markDone(page).dblclick();
+  await expect(page.getByText("Enregistré, envoi au retour du réseau")).toBeVisible();
+  await expect(overdue).toHaveText(`En retard · ${count - 1}`);
+
+  const next = await markDone(page).getAttribute("aria-label");
+  await slow("/done$");
+  await context.setOffline(false);
+  const reads = async () => (await controls.log()).filter(({ path }) => path.includes("/accueil/activites?")).length;
+  const before = await reads();
+  await refresh(page);
+  await expect.poll(reads).toBeGreaterThan(before);
+  await expect(markDone(page)).toHaveAttribute("aria-label", next!);
+  await expect.poll(marks, { timeout: 10_000 }).toEqual([204]);
+  await expect(markDone(page)).toHaveAttribute("aria-label", next!);
+});
+
+test("a notification's activity opens from pages away; once done, its link says so", async ({ page, baseURL }) => {
+  const gerant = await requestsOf(baseURL!, "gerant");
+  const { items } = (await gerant("GET", "accueil/activites?offset=60&limit=30")).body;
+  const address = `/activite?activite=${items.at(-1).id}&space=${SPACE}`;
+  await page.goto(address);
+  const sheet = page.getByRole("dialog");
+  await sheet.getByRole("textbox", { name: "Compte rendu" }).fill("Vu ensemble");
+  await sheet.getByRole("button", { name: "Marquer comme fait" }).click();
+  await expect(page.getByText("Activité marquée faite")).toBeVisible();
+  await expect(page.getByText("Cette activité n'est plus à faire.")).toHaveCount(0);
+  expect(new URL(page.url()).search).toBe("");
+  await page.goto(address);
+  await expect(page.getByText("Cette activité n'est plus à faire.")).toBeVisible();
+});
+
+test("the home opens from the phone's copy, and tells its age when the platform fails", async ({ page }) => {
+  await expect(page.getByText("Ventes du jour")).toBeVisible();
+  await page.waitForTimeout(1500); // the copy is written once a second
+  await slow("/(accueil|context)$", 2);
+  await page.reload();
+  await expect(page.getByText("Ventes du jour")).toBeVisible({ timeout: 3000 });
+  await expect(page.getByRole("button", { name: "Facturation" })).toBeVisible();
+  await controls.fault("/accueil$", { status: 422, code: "odoo_error" }, { times: 9 });
+  await refresh(page);
+  await expect(page.getByText(/^Chiffres de \d\d:\d\d$/)).toBeVisible({ timeout: 10_000 });
+  await expect(page.getByText("Ventes du jour")).toBeVisible();
+});
+
+test("a dashboard keeps its figures until another period's have come", async ({ page, context }) => {
+  await page.getByRole("button", { name: /^À encaisser/ }).click();
+  const figure = page.getByLabel(/^Facturé, /);
+  await expect(figure).toBeVisible();
+  const month = await figure.getAttribute("aria-label");
+  await slow("period=12m");
+  await page.getByRole("radio", { name: "12 mois" }).click();
+  await expect(page.getByLabel("Chargement…").last()).toBeVisible();
+  await expect(figure).toHaveAttribute("aria-label", month!);
+  await expect(figure).not.toHaveAttribute("aria-label", month!, { timeout: 8000 });
+
+  await context.setOffline(true);
+  await page.getByRole("radio", { name: "90 j" }).click();
+  await expect(page.getByText("Pas encore consulté")).toBeVisible();
+  await page.getByRole("radio", { name: "30 j" }).click();
+  await expect(figure).toHaveAttribute("aria-label", month!);
+  await expect(page.getByText(/^Calculé le /)).toBeVisible();
+});

@@ -1,0 +1,45 @@
+import { expect, test } from "@playwright/test";
+import { controlsOf } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
+
+test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
+
+test("the menu shows where one is, and back from any of its entries is the home", async ({ page }) => {
+  await signIn(page);
+  await page.getByRole("button", { name: "Ventes", exact: true }).click();
+  await page.getByRole("button", { name: "Menu Ventes" }).click();
+  const menu = page.getByRole("dialog", { name: "Ventes" });
+  await expect(menu.getByRole("button", { name: "Devis et commandes" })).toHaveAttribute("aria-selected", "true");
+  await menu.getByRole("button", { name: "À facturer" }).click();
+  await expect(page).toHaveURL(`/erp/${SPACE}/ventes?filtre=to_invoice`);
+  await expect(menu).toBeHidden();
+  await page.goBack();
+  await expect(page).toHaveURL("/accueil");
+});
+
+test("another space begins at its home, with a menu of its own", async ({ page }) => {
+  await page.goto("/");
+  const provider = page.waitForEvent("popup");
+  await page.getByRole("button", { name: /compte Mirovia/ }).click();
+  await (await provider).getByRole("link", { name: /proprietaire/ }).click();
+  await page.getByRole("button", { name: "Ventes", exact: true }).click();
+  await page.getByRole("tab", { name: /^Compte/ }).click();
+  await page.getByRole("button", { name: /^Espace courant : Pharmacie du Lac/ }).click();
+  await page.getByRole("radio", { name: /^Boulangerie du Fleuve/ }).click();
+  await expect(page.getByText("Vous êtes dans Boulangerie du Fleuve.")).toBeVisible();
+  await page.getByRole("tab", { name: "Applications" }).click();
+  await expect(page).toHaveURL("/accueil");
+  await page.getByRole("button", { name: "Menu", exact: true }).click();
+  await expect(page.getByText("Aucune application ouverte")).toBeVisible();
+});
+
+test("without a network one creates what may wait, and only that", async ({ page, context }) => {
+  await signIn(page);
+  const create = page.getByRole("button", { name: "Créer" });
+  await expect(create).toBeVisible();
+  await context.setOffline(true);
+  await create.click();
+  await expect(page.getByRole("button", { name: /^Demander un congé.*Réseau requis/ })).toBeDisabled();
+  await page.getByRole("button", { name: /^Nouvelle facture, Part au retour du réseau/ }).click();
+  await expect(page).toHaveURL(`/erp/${SPACE}/facturation/nouveau`);
+});

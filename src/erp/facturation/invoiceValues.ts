@@ -1,0 +1,123 @@
+import type { InvoiceDetail, InvoiceKind, InvoiceLine, InvoiceSide, InvoiceTax } from "@/contract/facturation";
+import type { LookupOption } from "@/contract/fields";
+import type { PickedPhoto } from "@/core/device/pickPhoto";
+import { type EditorLine, option, serverLineKey, textsOf, toLineInputs } from "@/erp/framework";
+
+export type InvoiceFormKind = { side: InvoiceSide; kind: InvoiceKind };
+
+export type InvoiceFormValues = {
+  bill: PickedPhoto | null; // of a vendor's paper bill, with its creation
+  partnerId: LookupOption | null;
+  currencyId: LookupOption | null; // of a vendor's document; none: the company's
+  lines: EditorLine[];
+  invoiceDate: string | null;
+  due: string; // "partner": its own terms; "term:3"; "date": a given day
+  dueDate: string | null;
+  customerRef: string;
+  vendorRef: string;
+  note: string;
+};
+
+export const newInvoiceValues = (
+  partner: LookupOption | null,
+  side: InvoiceSide,
+  today: string,
+): InvoiceFormValues => ({
+  bill: null,
+  partnerId: partner,
+  currencyId: null,
+  lines: [],
+  invoiceDate: side === "vendor" ? today : null,
+  due: "partner",
+  dueDate: null,
+  customerRef: "",
+  vendorRef: "",
+  note: "",
+});
+
+/** `percentText` writes a tax's rate. */
+export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: number) => string): InvoiceFormValues {
+  const { side, partner, currencyId, total, lines, invoiceDate, paymentTermId, dueDate, customerRef } = invoice;
+  const isVendor = side === "vendor";
+  return {
+    ...textsOf(invoice, "note"),
+    bill: null,
+    partnerId: option(partner),
+    currencyId: currencyId ? { id: currencyId, label: total.currency } : null,
+    lines: lines.map((line) => editorLine(line, percentText)),
+    invoiceDate,
+    due: paymentTermId ? `term:${paymentTermId}` : "date",
+    dueDate: paymentTermId ? null : dueDate,
+    customerRef: isVendor ? "" : (customerRef ?? ""),
+    vendorRef: isVendor ? (customerRef ?? "") : "",
+  };
+}
+
+function editorLine(line: InvoiceLine, percentText: (percent: number) => string): EditorLine {
+  const { id, productId, label, name, quantity, uomId, uom, unitPrice, discount } = line;
+  const isText = line.kind === "section" || line.kind === "note";
+  const kind = isText ? (line.kind as "section" | "note") : productId ? "product" : "label";
+  const taxes = (line.taxes ?? []).map((tax) => taxOption(tax, percentText));
+  return {
+    key: serverLineKey(id),
+    id,
+    kind,
+    productId: productId ?? undefined,
+    label: kind === "product" ? label : name,
+    quantity,
+    uom: uomId ? { id: uomId, label: uom ?? "" } : null,
+    listPrice: unitPrice,
+    priceUnit: unitPrice,
+    priceSet: kind === "label",
+    discount: discount ?? 0,
+    taxPercent: taxPercent(taxes),
+    extra: { taxes, known: line.taxes !== null } satisfies LineTaxes,
+  };
+}
+
+const taxOption = ({ id, label, percent, priceInclude }: InvoiceTax, percentText: (percent: number) => string) => ({
+  id,
+  label,
+  detail: percent === null ? null : percentText(percent),
+  extra: { amount: percent ?? 0, priceInclude },
+});
+
+/** `known` is false when the person may not read the line's taxes: they stay until some are chosen. */
+export type LineTaxes = { taxes: LookupOption[]; known: boolean };
+export const taxesOf = ({ extra }: Pick<EditorLine, "extra">): LineTaxes =>
+  (extra as LineTaxes | undefined) ?? { taxes: [], known: true };
+
+/** What the taxes add to a price, for the estimate. The space computes the real ones. */
+export const taxPercent = (taxes: LookupOption[]): number =>
+  taxes
+    .filter(({ detail, extra }) => detail?.includes("%") && extra && !extra.priceInclude)
+    .reduce((sum, { extra }) => sum + Number(extra?.amount), 0);
+
+/** A creation leaves out what is empty; an update sends the whole form, so that what was emptied is emptied. */
+export function invoiceBody(values: InvoiceFormValues, { side, kind }: InvoiceFormKind, isNew: boolean) {
+  const { bill, partnerId, currencyId, lines, invoiceDate, due, dueDate } = values;
+  const isVendor = side === "vendor";
+  const hasTerms = kind !== "refund";
+  const text = (value: string) => value.trim() || (isNew ? undefined : "");
+  return {
+    ...(isNew && { kind, side }),
+    partnerId: partnerId?.id,
+    invoiceDate: invoiceDate ?? (isNew ? undefined : null),
+    paymentTermId: hasTerms && due.startsWith("term:") ? Number(due.slice("term:".length)) : undefined,
+    dueDate: hasTerms && due === "date" ? (dueDate ?? undefined) : undefined,
+    currencyId: isVendor ? currencyId?.id : undefined,
+    customerRef: isVendor ? undefined : text(values.customerRef),
+    vendorRef: isVendor ? text(values.vendorRef) : undefined,
+    note: text(values.note),
+    lines: lineInputs(lines),
+    ...(isNew && isVendor && bill && { bill }),
+  };
+}
+
+function lineInputs(lines: EditorLine[]) {
+  return toLineInputs(lines).map((input, index) => {
+    const line = lines[index]!;
+    const { taxes, known } = taxesOf(line);
+    return line.kind === "label" && known ? { ...input, taxIds: taxes.map(({ id }) => id) } : input;
+  });
+}

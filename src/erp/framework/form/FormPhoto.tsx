@@ -1,0 +1,138 @@
+import { Image } from "expo-image";
+import Camera from "lucide-react-native/icons/camera";
+import Images from "lucide-react-native/icons/images";
+import RefreshCw from "lucide-react-native/icons/refresh-cw";
+import Trash2 from "lucide-react-native/icons/trash-2";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { type PickedPhoto, pickPhoto } from "@/core/device/pickPhoto";
+import { useErrorText } from "@/core/errorText";
+import { type TextGroup, useGroupTexts } from "@/erp/framework/texts";
+import { Button, type ButtonProps } from "@/ui/Button";
+import { T, useFontScale } from "@/ui/T";
+import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { type Bound, useField } from "./fields";
+
+type FormPhotoProps<Values, Name extends keyof Values> = Bound<Values, Name> & {
+  texts: TextGroup; // title, body, camera, library, retake, remove, previewA11y
+};
+type Source = "camera" | "library";
+
+const STACKED_FROM = 1.15; // font scale
+const PAGE = 3 / 4;
+
+/** The photo of a paper, which travels with the form as the file part of its name. */
+export function FormPhoto<Values, Name extends keyof Values>(props: FormPhotoProps<Values, Name>) {
+  const { form, texts } = props;
+  const text = useGroupTexts(texts);
+  const { anchor, value, change } = useField(props);
+  const { picking, error, pick } = usePicking((photo) => change(photo as Values[Name]), form.wait);
+  const photo = value as PickedPhoto | null;
+  const disabled = form.submitting || !!picking;
+  return (
+    <View {...anchor} style={[styles.card, photo ? styles.framed : styles.empty]}>
+      {photo ? (
+        <>
+          <Image source={photo.uri} contentFit="contain" style={styles.photo} aria-label={text("previewA11y")} />
+          <Buttons
+            rows={[
+              { label: text("retake"), icon: RefreshCw, loading: picking === "camera", onPress: () => pick("camera") },
+              { label: text("remove"), icon: Trash2, onPress: () => change(null as Values[Name]) },
+            ]}
+            disabled={disabled}
+          />
+        </>
+      ) : (
+        <>
+          <View style={styles.badge} aria-hidden>
+            <Camera size={iconSize.lg} strokeWidth={ICON_STROKE} color={colors.primary} />
+          </View>
+          <T variant="heading" role="heading" style={styles.centred}>
+            {text("title")}
+          </T>
+          <T variant="small" color={colors.mutedForeground} style={styles.centred}>
+            {text("body")}
+          </T>
+          <Buttons
+            rows={[
+              {
+                label: text("camera"),
+                icon: Camera,
+                variant: "primary",
+                loading: picking === "camera",
+                onPress: () => pick("camera"),
+              },
+              { label: text("library"), icon: Images, loading: picking === "library", onPress: () => pick("library") },
+            ]}
+            disabled={disabled}
+          />
+        </>
+      )}
+      {error && (
+        <T variant="small" color={colors.danger} role="alert" aria-live="assertive" style={styles.centred}>
+          {error}
+        </T>
+      )}
+    </View>
+  );
+}
+
+/** A failed or given up pick leaves the value as it was. */
+function usePicking(take: (photo: PickedPhoto) => void, wait: (work: Promise<unknown>) => void) {
+  const errorText = useErrorText();
+  const [picking, setPicking] = useState<Source>();
+  const [error, setError] = useState<string>();
+  async function pick(source: Source): Promise<void> {
+    setError(undefined);
+    setPicking(source);
+    try {
+      const photo = await pickPhoto({ source });
+      if (photo) take(photo);
+    } catch (failure) {
+      setError(errorText(failure));
+    } finally {
+      setPicking(undefined);
+    }
+  }
+  return { picking, error, pick: (source: Source) => wait(pick(source)) };
+}
+
+type Row = Omit<Partial<ButtonProps>, "label"> & { label?: string };
+
+function Buttons({ rows, disabled }: { rows: [Row, Row]; disabled: boolean }) {
+  const isStacked = useFontScale() > STACKED_FROM;
+  return (
+    <View style={isStacked ? styles.stack : styles.row}>
+      {rows.map(({ label = "", ...row }) => (
+        <Button
+          key={label}
+          variant="neutral"
+          {...row}
+          label={label}
+          disabled={disabled}
+          style={!isStacked && (row.variant === "primary" ? styles.main : styles.other)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.xl, borderWidth: 1, borderColor: colors.border },
+  empty: { alignItems: "center", borderStyle: "dashed", borderColor: colors.slateLight },
+  framed: { backgroundColor: colors.card },
+  photo: { width: "100%", aspectRatio: PAGE, borderRadius: radius.md, backgroundColor: colors.muted },
+  badge: {
+    width: 48,
+    height: 48,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 24,
+    backgroundColor: colors.secondary,
+  },
+  centred: { textAlign: "center" },
+  row: { alignSelf: "stretch", flexDirection: "row", gap: spacing.sm },
+  stack: { alignSelf: "stretch", gap: spacing.sm },
+  main: { flex: 1.3 },
+  other: { flex: 1 },
+});

@@ -1,0 +1,150 @@
+import { useQuery } from "@tanstack/react-query";
+import { memo, useId, useState } from "react";
+import { StyleSheet } from "react-native";
+import { useTranslations } from "use-intl";
+import { useDebounced } from "@/erp/framework/lists";
+import { SearchSheet } from "@/erp/framework/lookups/SearchSheet";
+import { useLatest } from "@/erp/framework/useLatest";
+import { useConnectivity } from "@/offline/connectivity";
+import { metaOf } from "@/offline/reads";
+import { Button } from "@/ui/Button";
+import { NotYetSeenState } from "@/ui/EmptyState";
+import { ErrorState } from "@/ui/ErrorState";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { SkeletonList } from "@/ui/SkeletonList";
+import { dots } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors, spacing } from "@/ui/theme";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import type { LineProduct } from "./lineValues";
+import { commonUom, type ProductSource, searchProducts, uomOf } from "./products";
+
+const PAUSE = 250; // milliseconds without a key before the space is asked
+const FRESH = 60_000; // milliseconds
+const PAGE = 40;
+
+type ProductPickerProps = {
+  visible: boolean;
+  onClose(): void;
+  source: ProductSource;
+  currency: string | null; // null: quantities only
+  onPick(product: LineProduct): void;
+  onScan(): void;
+};
+
+/** The products that can be added to a document. */
+export function ProductPicker({ visible, onClose, source, currency, onPick, onScan }: ProductPickerProps) {
+  const lines = useTranslations("app.form.lines");
+  const [text, setText] = useState("");
+  const [pages, setPages] = useState(1);
+  const search = (next: string) => {
+    setText(next);
+    setPages(1);
+  };
+  const pick = useLatest((product: LineProduct) => {
+    search("");
+    onPick(product);
+  });
+  return (
+    <SearchSheet
+      visible={visible}
+      onClose={() => {
+        search("");
+        onClose();
+      }}
+      title={lines("add")}
+      search={text}
+      onSearch={search}
+      onScan={onScan}
+    >
+      <Products
+        {...{ source, text, currency, pages }}
+        isOpen={visible}
+        onMore={() => setPages(pages + 1)}
+        onPick={pick}
+      />
+    </SearchSheet>
+  );
+}
+
+type ProductsProps = Pick<ProductPickerProps, "source" | "currency" | "onPick"> & {
+  text: string;
+  pages: number;
+  isOpen: boolean;
+  onMore(): void;
+};
+
+function Products({ source, text, currency, pages, isOpen, onMore, onPick }: ProductsProps) {
+  const t = useTranslations("app.form.many2one");
+  const { online } = useConnectivity();
+  const { query, isAsked } = useProductSearch(source, text, isOpen);
+  if (!online && !source.items) return <NotYetSeenState />;
+
+  const local = source.items ? searchProducts(source.items, text) : [];
+  const ids = new Set(local.map(({ id }) => id));
+  const products = [...local, ...((isAsked && query.data) || []).filter(({ id }) => !ids.has(id))];
+  const usual = commonUom(products);
+  if (!products.length) {
+    const isEmpty = source.items || source.search;
+    if (!isEmpty || (isAsked && query.isLoading)) return <SkeletonList rows={4} avatar={false} />;
+    if (isAsked && query.isError) return <ErrorState error={query.error} onRetry={query.refetch} />;
+    return (
+      <T color={colors.mutedForeground} style={styles.none}>
+        {t("none")}
+      </T>
+    );
+  }
+  const shown = products.slice(0, pages * PAGE);
+  return (
+    <>
+      <ListGroup inset={spacing.lg}>
+        {shown.map((product) => (
+          <ProductOption key={product.id} product={product} currency={currency} commonUom={usual} onPick={onPick} />
+        ))}
+      </ListGroup>
+      {shown.length < products.length && <Button label={t("more")} variant="ghost" onPress={onMore} />}
+    </>
+  );
+}
+
+/** The space's own search, where the phone doesn't hold everything. */
+function useProductSearch({ items, search, of = "" }: ProductSource, typed: string, isOpen: boolean) {
+  const picker = useId();
+  const text = useDebounced(typed.trim(), PAUSE);
+  const isAsked = !!search && (!items || text !== "");
+  const query = useQuery({
+    queryKey: ["erp", "line-editor", picker, "products", of, text],
+    queryFn: () => search!(text),
+    enabled: isOpen && isAsked,
+    staleTime: FRESH,
+    gcTime: FRESH,
+    ...metaOf({ persist: false }),
+  });
+  return { query, isAsked };
+}
+
+type ProductOptionProps = {
+  product: LineProduct;
+  currency: string | null;
+  commonUom?: string;
+  onPick(product: LineProduct): void;
+};
+
+const ProductOption = memo(function ProductOption({ product, currency, commonUom, onPick }: ProductOptionProps) {
+  const { format } = useMoneyFormat();
+  const uom = uomOf(product);
+  return (
+    <ListRow
+      title={product.label}
+      titleLines={2}
+      meta={dots(product.code, product.barcode) || undefined}
+      value={currency === null ? undefined : format(product.price, currency)}
+      valueCaption={currency === null || uom !== commonUom ? uom : undefined}
+      chevron={false}
+      onPress={() => onPick(product)}
+    />
+  );
+});
+
+const styles = StyleSheet.create({ none: { paddingVertical: spacing.lg, textAlign: "center" } });

@@ -1,0 +1,132 @@
+import type { LookupOption } from "@/contract/fields";
+
+export type EditorLine = {
+  key: string; // within one run of the app
+  id?: number; // the space's, for a line that it has
+  kind: "product" | "label" | "section" | "note"; // "label": a free line, a text with a price
+  productId?: number;
+  label: string;
+  labelSet?: boolean; // written by hand: it travels
+  quantity: number;
+  uom?: LookupOption | null;
+  listPrice: number;
+  priceUnit: number;
+  priceSet: boolean; // set by hand: it travels
+  discount: number; // per cent
+  taxPercent: number; // for the estimate
+  extra?: Record<string, unknown>; // the domain's own
+};
+export type LineInput = {
+  id?: number;
+  quantity: number;
+  displayType?: "line_section" | "line_note";
+  label?: string;
+  productId?: number;
+  uomId?: number;
+  priceUnit?: number;
+  discount?: number;
+};
+export type LineEstimate = { untaxed: number; taxes: number; total: number };
+export type LineProduct = {
+  id: number;
+  label: string;
+  code?: string;
+  barcode?: string;
+  price: number;
+  uom: LookupOption | null;
+  uomLabel?: string;
+  taxPercent: number;
+};
+
+let lastKey = 0;
+export const newLineKey = (): string => `n${++lastKey}`;
+export const serverLineKey = (id: number): string => `id:${id}`;
+
+/** A line yet to be written. */
+export const newLine = (kind: "label" | "section" | "note"): EditorLine => ({
+  key: newLineKey(),
+  kind,
+  label: "",
+  quantity: kind === "label" ? 1 : 0,
+  listPrice: 0,
+  priceUnit: 0,
+  priceSet: kind === "label",
+  discount: 0,
+  taxPercent: 0,
+});
+
+const toCents = (amount: number) => Math.round(amount * 100) / 100;
+export const isText = ({ kind }: EditorLine) => kind === "section" || kind === "note";
+
+export const lineAmount = (line: EditorLine): number =>
+  isText(line) ? 0 : toCents(line.quantity * line.priceUnit * (1 - line.discount / 100));
+
+/** What the phone reckons; the space computes the real amounts. */
+export function estimateLines(lines: EditorLine[]): LineEstimate {
+  const sum = (amounts: number[]) => toCents(amounts.reduce((total, amount) => total + amount, 0));
+  const untaxed = sum(lines.map(lineAmount));
+  const taxes = sum(lines.map((line) => (lineAmount(line) * line.taxPercent) / 100));
+  return { untaxed, taxes, total: toCents(untaxed + taxes) };
+}
+
+const PRICE_SLACK = 0.0001;
+/** The line as its sheet leaves it. A price field that is empty, or at the list price, returns a product to that price. */
+export function settleLine(draft: EditorLine, before: EditorLine, price: number | null): EditorLine {
+  const label = draft.label.trim();
+  if (isText(draft)) return { ...draft, label };
+  const quantity = draft.quantity > 0 ? draft.quantity : before.quantity;
+  if (draft.kind === "label")
+    return { ...draft, label, quantity, listPrice: price ?? 0, priceUnit: price ?? 0, priceSet: true };
+  const priceSet = price !== null && Math.abs(price - draft.listPrice) > PRICE_SLACK;
+  return {
+    ...draft,
+    label: label || before.label,
+    labelSet: before.labelSet || (label !== "" && label !== before.label),
+    quantity,
+    priceUnit: priceSet ? price : draft.listPrice,
+    priceSet,
+  };
+}
+
+/** The lines with one more of a product; undefined when they are full. A line with terms of its own isn't added to. */
+export function withProduct(lines: EditorLine[], product: LineProduct, max: number): EditorLine[] | undefined {
+  const same = lines.find(
+    ({ kind, productId, priceSet, discount, uom }) =>
+      kind === "product" && productId === product.id && !priceSet && !discount && uom?.id === product.uom?.id,
+  );
+  if (same) return lines.map((line) => (line === same ? { ...line, quantity: line.quantity + 1 } : line));
+  return lines.length < max ? [...lines, lineFromProduct(product)] : undefined;
+}
+
+/** What is set by hand travels; for the rest the space applies its own price and description. */
+export const toLineInputs = (lines: EditorLine[]): LineInput[] =>
+  lines.map((line) => {
+    const { id, kind, productId, label, quantity, uom, priceUnit, discount } = line;
+    const own = id ? { id } : {};
+    if (isText(line))
+      return { ...own, quantity: 0, displayType: kind === "note" ? "line_note" : "line_section", label };
+    const isFree = kind === "label";
+    return {
+      ...own,
+      quantity,
+      ...((isFree || line.labelSet) && { label }),
+      ...(!isFree && productId && { productId }),
+      ...(uom && { uomId: uom.id }),
+      ...((isFree || line.priceSet) && { priceUnit }),
+      ...((id || discount) && { discount }), // of a line that the space has, none means unchanged
+    };
+  });
+
+export const lineFromProduct = ({ id, label, uom, price, taxPercent }: LineProduct): EditorLine => ({
+  key: newLineKey(),
+  kind: "product",
+  productId: id,
+  label,
+  quantity: 1,
+  uom,
+  listPrice: price,
+  priceUnit: price,
+  priceSet: false,
+  discount: 0,
+  taxPercent,
+});

@@ -1,0 +1,19 @@
+import type { LookupOption } from "@/contract/fields";
+import type { LookupScope } from "@/contract/lookup";
+import { useLookupAll, useLookupOptions } from "./lookups";
+
+type InitialOption = { ready: boolean; option: LookupOption | null };
+
+/** What a relation field starts with, from an id that the route gives. Not ready: still being looked up. */
+export function useInitialOption(space: string, scope: LookupScope, id: number): InitialOption {
+  const isId = Number.isSafeInteger(id) && id > 0;
+  const find = (options?: LookupOption[]) => options?.find((option) => option.id === id);
+  const all = useLookupAll(space, scope, isId);
+  const known = find(all.data?.items);
+  const isOneAsked = isId && !known && !all.isLoading;
+  const one = useLookupOptions(space, scope.kind, isOneAsked ? [id] : []);
+  const option = known ?? (isOneAsked ? find(one.data) : undefined) ?? null;
+  // A read that waits for the network is not waited for.
+  const isWaiting = (all.isLoading && all.fetchStatus === "fetching") || (isOneAsked && one.isLoading);
+  return { ready: !isId || !!option || !isWaiting, option };
+}

@@ -1,0 +1,36 @@
+import { useQuery } from "@tanstack/react-query";
+import { catalogKey, type SalesCatalog, type SalesCatalogItem } from "@/contract/ventes";
+import { read } from "@/offline/reads";
+import type { LineProduct } from "./lines/lineValues";
+import type { ProductSource } from "./lines/products";
+
+const FRESH = 600_000; // milliseconds
+
+/** The catalogue that quotations and customers' invoices are priced from: on the phone once it was read. */
+export function useSalesCatalog(space: string, when = true) {
+  const query = useQuery({
+    ...read<SalesCatalog>(catalogKey(space), `/erp/${encodeURIComponent(space)}/ventes/catalog`, {
+      fresh: FRESH,
+      when,
+    }),
+    select: withProducts,
+  });
+  const source: ProductSource = { items: query.data?.products };
+  return {
+    source,
+    currency: query.data?.currency,
+    isUnseen: !query.data && query.fetchStatus === "paused", // never read, and no network now
+  };
+}
+
+const withProducts = (catalog: SalesCatalog) => ({ ...catalog, products: catalog.items.map(lineProduct) });
+const lineProduct = ({ id, name, code, barcode, price, uom, taxPercent }: SalesCatalogItem): LineProduct => ({
+  id,
+  label: name,
+  code: code ?? undefined,
+  barcode: barcode ?? undefined,
+  price,
+  uom: null,
+  uomLabel: uom ?? undefined,
+  taxPercent,
+});

@@ -1,0 +1,180 @@
+import { ApiError } from "@/core/apiError";
+import { KEPT_MAX_AGE, REPLAY_MAX_AGE } from "./records";
+import { aNote, aPhone } from "./testing/aPhone";
+
+const DAY = 86_400_000;
+const START = 1_800_000_000_000; // the phone's time when a test begins
+const request = { method: "POST", path: "/note", body: { text: "a" } };
+const refusal = new ApiError(422, "validation_failed", "Montant trop grand");
+const busy = new ApiError(500, "error");
+const photo = (name: string) => ({ uri: `camera/${name}`, name, type: "image/jpeg" });
+
+test("photos are copied when a write is queued, and go with it once the platform has it", async () => {
+  const { enqueue, phone, files, time, resumeOutbox, sent } = await aPhone();
+  phone.online = false;
+  files.set("camera/a", "first").set("camera/b: 1/2?.jpg", "second");
+  const { id } = await enqueue({ request: { ...request, files: [photo("a"), photo("b: 1/2?.jpg")] }, label: "Reçu" });
+  expect([...files.keys()].slice(2)).toEqual([`outbox/${id}/0-a`, `outbox/${id}/1-b- 1-2-.jpg`]);
+
+  files.delete("camera/a"); // phones clear it
+  phone.online = true;
+  resumeOutbox();
+  await time.pass(0);
+  expect(sent).toMatchObject([{ key: id, body: { text: "a", files: ["first", "second"] } }]);
+  expect([...files.keys()]).toEqual(["camera/b: 1/2?.jpg"]);
+});
+
+test("a write whose photo is gone stops at once, and holds up nothing behind it", async () => {
+  const { enqueue, phone, snapshot, time, resumeOutbox, sent } = await aPhone();
+  phone.online = false;
+  await enqueue({ request: { ...request, files: [photo("a")] }, label: "Reçu" });
+  await enqueue({ request, label: "Vente", kind: "caisse_sale" });
+  phone.online = true;
+  resumeOutbox();
+  await time.pass(0);
+  expect(snapshot.get().failed).toMatchObject([{ label: "Reçu", lastError: { code: "file_missing" } }]);
+  expect(sent).toHaveLength(1);
+});
+
+test("a photo whose write the phone can't keep is deleted again", async () => {
+  const { enqueue, phone, files } = await aPhone();
+  files.set("camera/a", "first");
+  phone.refuses = true;
+  const queued = enqueue({ request: { ...request, files: [photo("a")] }, label: "Reçu" });
+  await expect(queued).rejects.toMatchObject({ code: "outbox_not_saved" });
+  expect([...files.keys()]).toEqual(["camera/a"]);
+});
+
+test("a photo stays until the phone has noted that its write is gone; what it refuses is tried again", async () => {
+  const { enqueue, phone, files, cancelPending, time, stored } = await aPhone();
+  phone.online = false;
+  files.set("camera/a", "first");
+  const { id } = await enqueue({ request: { ...request, files: [photo("a")] }, label: "Reçu" });
+  phone.refuses = true;
+  expect(cancelPending(id)).toBe(true);
+  await time.pass(20_000);
+  expect([files.size, stored("tembra.outbox.ana").pending.length]).toEqual([2, 1]);
+  phone.refuses = false;
+  await time.pass(5000);
+  expect([files.size, stored("tembra.outbox.ana").pending.length]).toEqual([1, 0]);
+});
+
+test("a refused write waits for its person, who sends it again or drops it; money can't be dropped", async () => {
+  const { enqueue, api, snapshot, time, stale, stored, ...outbox } = await aPhone();
+  api.mockRejectedValue(refusal);
+  const note = await enqueue({ request, label: "Note", invalidate: [["notes"]] });
+  const sale = await enqueue({ request, label: "Vente", kind: "caisse_sale" });
+  await time.pass(0);
+  expect(stored("tembra.outbox.ana")).toMatchObject({
+    pending: [],
+    failed: [{ id: note.id, serverFailures: 1, attempts: 0, lastError: { status: 422 } }, { id: sale.id }],
+  });
+  expect(stale).toEqual([["notes"]]);
+
+  expect([outbox.dismissFailed(sale.id), outbox.dismissFailed("other")]).toEqual([false, false]);
+  outbox.clearFailed();
+  expect(snapshot.get().failed).toMatchObject([{ id: sale.id }]);
+
+  api.mockReset();
+  outbox.retryFailed(sale.id);
+  await time.pass(0);
+  expect(snapshot.get()).toMatchObject({ pending: [], failed: [], lastSyncAt: time.now() });
+  expect(outbox.wasSentLocked(sale.id)).toBe(true);
+});
+
+test("a write whose fate nobody knows isn't sent again", async () => {
+  const { api, enqueue, time, retryFailed, snapshot } = await aPhone();
+  api.mockRejectedValue(new ApiError(409, "idempotency_write_unknown"));
+  const { id } = await enqueue({ request, label: "Note" });
+  await time.pass(0);
+  retryFailed(id);
+  expect(snapshot.get()).toMatchObject({ pending: [], failed: [{ id }] });
+});
+
+test("the first write in the queue holds up the others, until its wait or the return of the network", async () => {
+  const { api, enqueue, phone, time, sent, resumeOutbox, cancelPending, snapshot, stale } = await aPhone();
+  api.mockRejectedValueOnce(busy).mockRejectedValueOnce(busy);
+  phone.online = false;
+  const first = await enqueue({ id: "1", request, label: "1" });
+  await enqueue({ id: "2", request, label: "2" });
+  await enqueue({ id: "3", request, label: "3", invalidate: [["3"]] });
+  phone.online = true;
+  resumeOutbox();
+  expect(cancelPending(first.id)).toBe(false); // it is leaving
+  await time.pass(1999);
+  expect(sent.map(({ key }) => key)).toEqual(["1"]);
+  await time.pass(1);
+  expect(sent.map(({ key }) => key)).toEqual(["1", "1"]);
+  expect([cancelPending("1"), cancelPending("3")]).toEqual([false, true]);
+  expect(stale).toEqual([["3"]]);
+  resumeOutbox();
+  await time.pass(0);
+  expect(sent.map(({ key }) => key)).toEqual(["1", "1", "1", "2"]);
+  expect(snapshot.get()).toMatchObject({ pending: [], failed: [], flushing: false });
+});
+
+test("after six days a write that may have arrived isn't sent again; money is, dated at its departure", async () => {
+  const old = { maybeSent: true, firstTriedAt: START - REPLAY_MAX_AGE - 60_000 } as const;
+  const sale = aNote({ ...old, id: "sale", kind: "caisse_sale", body: { sentAt: "long ago" } });
+  const queue = { pending: [aNote(old), aNote({ id: "new" }), sale], failed: [], lastSyncAt: null };
+  const { sent, snapshot } = await aPhone({ "tembra.outbox.ana": queue });
+  expect(sent).toMatchObject([{ key: "new" }, { key: "sale", body: { sentAt: new Date(START).toISOString() } }]);
+  expect(snapshot.get().failed).toMatchObject([{ id: "note", lastError: { code: "idempotency_write_unknown" } }]);
+});
+
+test("records of earlier versions are read: a bare time of keeping, an entry without counts, old marks", async () => {
+  const queue = (id: string, kind?: "caisse_sale") => ({ pending: [aNote({ id, kind })], failed: [], lastSyncAt: 5 });
+  const entry = { id: "cut", mode: "queue", request, label: "Coupé", invalidate: [], startedAt: START - DAY };
+  const { snapshot, stored, sent, wasSentLocked, pruneKeptOutboxes } = await aPhone({
+    "tembra.outboxKept": {
+      bob: START - KEPT_MAX_AGE - DAY,
+      cas: { at: START - KEPT_MAX_AGE - DAY, identity: null },
+      dan: START - DAY,
+    },
+    "tembra.outbox.bob": queue("b"),
+    "tembra.outbox.cas": queue("c", "caisse_sale"),
+    "tembra.outbox.dan": queue("d"),
+    "tembra.outbox.ana": queue("waiting"),
+    "tembra.outboxDirect.ana": [entry],
+    "tembra.outboxSent.ana": { old: START - 8 * DAY, recent: START - DAY },
+  });
+  expect(sent.map(({ key }) => key)).toEqual(["cut", "waiting"]); // what the app's end cut off goes first
+  expect(snapshot.get()).toMatchObject({ ready: true, pending: [], failed: [], inflight: [] });
+  expect([wasSentLocked("old"), wasSentLocked("recent")]).toEqual([false, true]);
+  await pruneKeptOutboxes();
+  expect(Object.keys(stored("tembra.outboxKept"))).toEqual(["cas", "dan", "ana"]);
+  expect(stored("tembra.outbox.bob")).toBeNull();
+});
+
+test("the outcome of a sale that nobody waited for is handed out once, and again after a new start", async () => {
+  const { api, phone, newKeys, onlineWrite, time, snapshot, claimDirectOutcome, directOf, ...outbox } = await aPhone();
+  api.mockRejectedValueOnce(new ApiError(0, "network")).mockResolvedValue({ order: 7 });
+  const journal = { label: "Vente", scope: "caisse:1" };
+  await expect(onlineWrite(request, newKeys(), { journal })).rejects.toMatchObject({ code: "network" });
+  await time.pass(0);
+  const { id } = directOf("caisse:1")!;
+  expect(claimDirectOutcome(id)?.outcome).toMatchObject({ status: "sent", data: { order: 7 } });
+  expect(claimDirectOutcome(id)).toBeNull();
+  outbox.detachOutbox();
+  await outbox.attachOutbox("ana");
+  expect(claimDirectOutcome(id)).not.toBeNull();
+  await outbox.endDirect(id);
+  expect(snapshot.get().inflight).toEqual([]);
+});
+
+test.each([
+  ["server", "space_user", "lost"],
+  ["server", "account", "kept"],
+  ["user", "account", undefined],
+] as const)("seven notes wait when the %s ends the session of an %s: told %s", async (reason, sessionKind, kind) => {
+  const { phone, enqueue, endSession, acknowledgeSessionEnd, notice, stored } = await aPhone();
+  phone.online = false;
+  for (const label of "1234567") await enqueue({ request, label });
+  phone.session = null;
+  await endSession({ principal: null, principalKey: "ana", reason, sessionKind });
+  if (kind) expect(notice()).toMatchObject({ kind, key: "ana", count: 7, labels: ["1", "2", "3", "4", "5"] });
+  else expect(notice()).toBeNull();
+  await acknowledgeSessionEnd();
+  expect(notice()).toBeNull();
+  expect(stored("tembra.outbox.ana")?.pending.length).toBe(kind === "kept" ? 7 : undefined);
+});

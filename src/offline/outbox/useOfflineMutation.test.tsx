@@ -1,0 +1,57 @@
+import { notifyManager, QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { ApiError } from "@/core/apiError";
+import { offlineWrite } from "./phoneOutbox";
+import { aNote } from "./testing/aPhone";
+import { useOfflineMutation } from "./useOfflineMutation";
+
+jest.mock("./phoneOutbox", () => ({ offlineWrite: jest.fn(), IntentKeys: class {} }));
+
+notifyManager.setScheduler((tell) => tell());
+
+test.each([
+  ["queued", { status: "queued", id: "1", item: aNote() }, "shown", ["queued"]],
+  ["saved", { status: "saved", id: "1" }, "shown", ["read again", "saved"]],
+  ["sent", { status: "sent", id: "1", data: 7 }, "shown", ["read again", "sent 7"]],
+  ["refused", new ApiError(422, "validation_failed"), "taken back", []],
+] as const)("a write that is %s", async (_, outcome, change, told) => {
+  const heard: string[] = [];
+  let shown = "";
+  const client = new QueryClient({ defaultOptions: { mutations: { gcTime: Number.POSITIVE_INFINITY } } });
+  jest.spyOn(client, "invalidateQueries").mockImplementation(async () => void heard.push("read again"));
+  const write = jest.mocked(offlineWrite);
+  if (outcome instanceof Error) write.mockRejectedValueOnce(outcome);
+  else write.mockResolvedValueOnce(outcome as never);
+
+  const { result } = renderHook(
+    () =>
+      useOfflineMutation<{ id: number; text: string }, number>({
+        method: "PATCH",
+        path: ({ id }) => `/notes/${id}`,
+        body: ({ text }: { text: string }) => ({ text }),
+        label: ({ text }) => `Note ${text}`,
+        invalidate: [["notes"]],
+        optimistic() {
+          shown = "shown";
+          return () => {
+            shown = "taken back";
+          };
+        },
+        onQueued: () => heard.push("queued"),
+        onSaved: () => heard.push("saved"),
+        onSent: (answer) => heard.push(`sent ${answer}`),
+      }),
+    {
+      wrapper: ({ children }: { children: ReactNode }) => (
+        <QueryClientProvider client={client}>{children}</QueryClientProvider>
+      ),
+    },
+  );
+  await act(() => result.current.mutateAsync({ id: 3, text: "a" }).catch(() => undefined));
+  expect(write.mock.lastCall).toMatchObject([
+    { method: "PATCH", path: "/notes/3", body: { text: "a" } },
+    { label: "Note a", invalidate: [["notes"]] },
+  ]);
+  expect([shown, heard]).toEqual([change, told]);
+});

@@ -1,0 +1,85 @@
+import { ApiError } from "@/core/apiError";
+import { canCancel } from "./records";
+import { aNote, aPhone } from "./testing/aPhone";
+
+const request = { method: "POST", path: "/note", body: { text: "a" } };
+const silence = new ApiError(0, "network");
+
+type Heard = { status?: string; code?: string };
+const heard = (result: Promise<Heard>) =>
+  result.then(
+    ({ status }) => status,
+    ({ code }: Heard) => code,
+  );
+
+const done = new ApiError(409, "idempotency_write_done");
+const unknown = new ApiError(409, "idempotency_write_unknown");
+const refused = new ApiError(422, "validation_failed");
+const expired = new ApiError(401, "token_expired");
+
+test.each([
+  [null, "sent"],
+  [done, "saved"],
+  [refused, "validation_failed"],
+  [unknown, "idempotency_write_unknown"],
+  [expired, "token_expired"],
+  [silence, "queued"],
+])("a write that may wait, answered with %s: %s", async (answer, expected) => {
+  const { api, offlineWrite, snapshot, time, stored } = await aPhone();
+  if (answer) api.mockRejectedValue(answer);
+  expect(await heard(offlineWrite(request, { label: "Note" }))).toBe(expected);
+  expect(snapshot.get().pending).toHaveLength(expected === "queued" ? 1 : 0);
+  await time.pass(0);
+  expect(stored("tembra.outboxDirect.ana")).toEqual([]);
+});
+
+test.each([
+  [null, "sent", "stays"], // until its cart is stored closed
+  [done, "saved", "stays"],
+  [refused, "validation_failed", "goes"],
+  [unknown, "idempotency_write_unknown", "stays"],
+  [silence, "network", "stays"],
+])("a sale charged online, answered with %s: %s, and its note %s", async (answer, expected, note) => {
+  const { api, onlineWrite, newKeys, directOf } = await aPhone();
+  if (answer) api.mockRejectedValue(answer);
+  const journal = { label: "Vente", scope: "caisse:1" };
+  expect(await heard(onlineWrite(request, newKeys(), { journal }))).toBe(expected);
+  expect(directOf("caisse:1") ? "stays" : "goes").toBe(note);
+});
+
+test("a write joins the queue behind what waits, also right after a sign-in, and can be cancelled there", async () => {
+  const { api, offlineWrite, detachOutbox, attachOutbox, snapshot } = await aPhone({
+    "tembra.outbox.ana": { pending: [aNote({ nextAttemptAt: 9e12 })], failed: [], lastSyncAt: null },
+  });
+  api.mockRejectedValue(silence);
+  detachOutbox();
+  void attachOutbox("ana"); // what waits isn't read yet
+  const result = await offlineWrite(request, { label: "Deuxième" });
+  expect(result).toMatchObject({ status: "queued", item: { label: "Deuxième" } });
+  expect(snapshot.get().pending.map(({ label }) => label)).toEqual(["Note", "Deuxième"]);
+  expect(canCancel(snapshot.get().pending[1]!)).toBe(true);
+});
+
+test("what needs the network fails at once without it, and leaves nothing", async () => {
+  const { phone, offlineWrite, snapshot, sent } = await aPhone();
+  phone.online = false;
+  expect(await heard(offlineWrite(request, { label: "Note", requiresOnline: true }))).toBe("offline");
+  expect([sent, snapshot.get().pending, snapshot.get().inflight]).toEqual([[], [], []]);
+});
+
+test("a write that perhaps arrived and can't be kept is never called unsent", async () => {
+  const { api, phone, offlineWrite } = await aPhone();
+  api.mockImplementation(async () => {
+    phone.refuses = true;
+    throw silence;
+  });
+  expect(await heard(offlineWrite(request, { label: "Note" }))).toBe("idempotency_write_unknown");
+  expect(await heard(offlineWrite(request, { label: "Note" }))).toBe("idempotency_write_unknown");
+});
+
+test("nobody signed in: nothing can be kept", async () => {
+  const { phone, offlineWrite } = await aPhone();
+  phone.session = null;
+  phone.online = false;
+  expect(await heard(offlineWrite(request, { label: "Note" }))).toBe("offline_unavailable");
+});

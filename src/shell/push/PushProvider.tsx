@@ -1,0 +1,77 @@
+import { useIsRestoring } from "@tanstack/react-query";
+import { type Href, usePathname, useSegments } from "expo-router";
+import { type ReactNode, useEffect } from "react";
+import { phoneClock, within } from "@/core/async";
+import { useAuth, useCurrentSpace } from "@/core/auth";
+import { push } from "@/core/device/push";
+import { useLocaleSetting } from "@/core/locale/LocaleProvider";
+import { useConnectivity } from "@/offline/connectivity";
+import { refreshed } from "@/offline/reads";
+import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
+import { markRead } from "@/shell/inbox/markRead";
+import { openActivity, openFromOutside } from "@/shell/navigation/tabs";
+import { ensureChannels, reasonOf } from "./deviceToken";
+import { pushState } from "./pushState";
+import { refreshFromPush } from "./refreshFromPush";
+import { cancelRegistration, register } from "./registration";
+import { isShown, onReceived, onTapped } from "./taps";
+
+const LAUNCH_LOOKUP = 1500; // milliseconds
+
+let shownPath = "";
+
+/** The phone's notifications, from the registration to the screen that a tap opens. */
+export function PushProvider({ children }: { children: ReactNode }) {
+  const path = usePathname();
+  useEffect(() => {
+    shownPath = path;
+  }, [path]);
+  useEffect(follow, []);
+  useRegistration();
+  usePendingTap(path);
+  return children;
+}
+
+function follow(): () => void {
+  const stop = push.follow({ isShown: (data) => isShown(data, shownPath), onReceived, onTapped });
+  const lookup = push.launchTap().then((tap) => tap && onTapped(tap));
+  void within(phoneClock, LAUNCH_LOOKUP, lookup).then(() => pushState.set({ launchChecked: true }));
+  return stop;
+}
+
+function useRegistration(): void {
+  const { status, principalKey } = useAuth();
+  const { locale } = useLocaleSetting();
+  const { online } = useConnectivity();
+  useEffect(() => {
+    if (status !== "signedIn" || principalKey === null || !online) return;
+    void ensureChannels(locale).catch(() => undefined);
+    void register(principalKey, locale)
+      .catch((failure) => console.warn(`[push] inscription : ${reasonOf(failure)}`))
+      .then(() => refreshed(NOTIFICATIONS_QUERY_KEY));
+    return cancelRegistration;
+  }, [status, principalKey, locale, online]);
+}
+
+/** Opens a tapped notification's screen as soon as there is something to open it on. */
+function usePendingTap(path: string): void {
+  const pending = pushState.useValue((state) => state.pending);
+  const { status } = useAuth();
+  const { space, spaces, setSpace, ready } = useCurrentSpace();
+  const isRestoring = useIsRestoring();
+  const [group] = useSegments() as string[];
+  // From the start and from the sign-in the app is about to move on, and would leave the screen again.
+  const isOnItsWay = path === "/" || group === "(auth)" || group === "auth";
+  const isReady = status === "signedIn" && ready && !isRestoring && !isOnItsWay;
+  useEffect(() => {
+    if (!pending || !isReady) return;
+    const { route, subdomain, messageId } = pending;
+    const isOther = subdomain !== space?.subdomain && spaces.some((one) => one.subdomain === subdomain);
+    if (isOther && subdomain) return setSpace(subdomain); // the tabs begin anew there; what opened before would close
+    pushState.set({ pending: null });
+    refreshFromPush(pending);
+    if (route.startsWith("/activite")) openActivity(route as Href);
+    else openFromOutside(route as Href);
+    if (messageId) void markRead({ ids: [messageId] });
+  });
+}

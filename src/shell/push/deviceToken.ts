@@ -1,0 +1,52 @@
+import { push } from "@/core/device/push";
+import { getInstallationId } from "@/core/installationId";
+import { type Locale, MESSAGES } from "@/messages";
+import { colors } from "@/ui/theme";
+import { pushState } from "./pushState";
+
+export type DeviceToken = { token: string; simulated: boolean };
+
+export const reasonOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
+
+/** The phone's settings name the channels in the language of the app. */
+export async function ensureChannels(locale: Locale): Promise<void> {
+  const { socle, push: texts } = MESSAGES[locale].app;
+  const { channels } = texts;
+  const { channelName, channelDescription } = socle.push;
+  await push.setChannels(
+    [
+      { id: "default", name: channelName, description: channelDescription, isUrgent: true },
+      { id: "chats", name: channels.chats, description: channels.chatsDescription, isUrgent: true },
+      { id: "activites", name: channels.activities, description: channels.activitiesDescription, isUrgent: false },
+    ].map((channel) => ({ ...channel, color: colors.primary })),
+  );
+}
+
+const simulatedToken = async () => `simulated:${await getInstallationId()}`;
+
+async function resolveToken(locale: Locale): Promise<DeviceToken> {
+  try {
+    await ensureChannels(locale); // Android asks for the permission only once there is a channel
+    const token = await push.getToken({ mayAsk: true });
+    if (token) return { token, simulated: false };
+  } catch (failure) {
+    console.warn(`[push] ${reasonOf(failure)}`);
+  }
+  return { token: await simulatedToken(), simulated: true };
+}
+
+let resolved: Promise<DeviceToken> | undefined;
+/** Worked out once for the run of the app, so that the person is asked once. */
+export const deviceToken = (locale: Locale): Promise<DeviceToken> => (resolved ??= resolveToken(locale));
+
+/** The token under which the platform may know this phone. Asks the person nothing. */
+export async function knownDeviceToken(): Promise<string | null> {
+  const { token } = pushState.get();
+  if (token) return token;
+  if (resolved)
+    return resolved.then(
+      (device) => device.token,
+      () => null,
+    );
+  return (await push.getToken({ mayAsk: false }).catch(() => null)) ?? simulatedToken();
+}

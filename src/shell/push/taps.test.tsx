@@ -1,0 +1,114 @@
+import { act, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
+import type { ComponentType, PropsWithChildren } from "react";
+import type { PushListeners, PushNotice } from "@/core/device/push";
+import { aSpace, employee, goBack, inside, openApp, owner, signIn } from "@/shell/navigation/testApp";
+import { isAppRoute } from "./isAppRoute";
+import { usePushLaunch } from "./pushState";
+
+let mockListeners: PushListeners;
+const mockLaunchTap = jest.fn<Promise<PushNotice | null>, []>(async () => null);
+jest.mock("@/core/device/push", () => ({
+  push: {
+    getToken: async () => null,
+    setChannels: async () => {},
+    launchTap: () => mockLaunchTap(),
+    follow: (listeners: PushListeners) => {
+      mockListeners = listeners;
+      return () => {};
+    },
+  },
+}));
+const mockApi = jest.fn(async (_path: string, _options?: object) => null);
+jest.mock("@/core/api", () => ({ ...jest.requireActual("@/core/api"), api: (path: string, options?: object) => mockApi(path, options) }));
+jest.mock("@/shell/RootNavigator", () => {
+  const { RootNavigator } = jest.requireActual<{ RootNavigator: ComponentType }>("@/shell/RootNavigator");
+  const { PushProvider } = jest.requireActual<{ PushProvider: ComponentType<PropsWithChildren> }>("./PushProvider");
+  return {
+    RootNavigator: () => (
+      <PushProvider>
+        <mockLaunch.Probe />
+        <RootNavigator />
+      </PushProvider>
+    ),
+  };
+});
+const mockLaunch = {
+  seen: {} as ReturnType<typeof usePushLaunch>,
+  Probe() {
+    mockLaunch.seen = usePushLaunch();
+    return null;
+  },
+};
+
+let taps = 0;
+const aTap = (data: Record<string, unknown>): PushNotice => ({ id: `tap ${++taps}`, data });
+const tap = (notice: PushNotice) => act(async () => mockListeners.onTapped(notice));
+const CHAT = { kind: "chat_message", subdomain: "kivu", route: "/erp/kivu/discussions/5", channelId: 5 };
+const marked = () => mockApi.mock.calls.filter(([path]) => path === "/me/notifications/read").map(([, sent]) => sent);
+beforeEach(() => mockApi.mockClear());
+
+test("a tap opens its screen once, and marks the notification read", async () => {
+  const { shown } = openApp("/", employee);
+  await shown("/accueil");
+  const notice = aTap({ ...CHAT, messageId: "m1" });
+  await tap(notice);
+  await shown("/erp/kivu/discussions/5");
+  expect(marked()).toEqual([{ body: { ids: ["m1"] } }]);
+  goBack();
+  await tap(notice); // told again
+  await shown("/accueil");
+  await tap(aTap({ kind: "activity_assigned", subdomain: "kivu", route: "/activite?space=kivu&activite=4" }));
+  await shown("/activite");
+});
+
+test("the tap that opened the app waits for the sign-in, and for the first screen", async () => {
+  mockLaunchTap.mockResolvedValueOnce(aTap(CHAT));
+  const { shown } = openApp("/", null);
+  await shown("/bienvenue");
+  await waitFor(() => expect(mockLaunch.seen).toEqual({ checked: true, pending: true }));
+  await act(async () => signIn(employee));
+  await shown("/erp/kivu/discussions/5");
+  expect(mockLaunch.seen.pending).toBe(false);
+  goBack();
+  await shown("/accueil");
+});
+
+test("a tap for another space of theirs opens there", async () => {
+  const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
+  await shown("/accueil");
+  act(() => router.push("/erp/kivu/ventes"));
+  await shown("/erp/kivu/ventes");
+  await tap(aTap({ subdomain: "goma", route: "/erp/goma/ventes" }));
+  await shown("/erp/goma/ventes");
+  expect(inside.workspace.space?.subdomain).toBe("goma");
+  await tap(aTap({ subdomain: "elsewhere", route: "/accueil/notifications" }));
+  await shown("/accueil/notifications");
+  expect(inside.workspace.space?.subdomain).toBe("goma");
+});
+
+test("the conversation on screen rings no more, any other does", async () => {
+  const { shown } = openApp("/", employee);
+  await shown("/accueil");
+  expect(mockListeners.isShown(CHAT)).toBe(true);
+  await tap(aTap(CHAT));
+  await shown("/erp/kivu/discussions/5");
+  expect(mockListeners.isShown(CHAT)).toBe(false);
+  expect(mockListeners.isShown({ ...CHAT, route: "/erp/kivu/discussions/6" })).toBe(true);
+  expect(mockListeners.isShown({ ...CHAT, kind: "activity_assigned" })).toBe(true);
+});
+
+test.each([
+  ["/", true],
+  ["/activite?space=kivu&activite=4", true],
+  ["//tembra.cd", false],
+  ["/\\tembra.cd", false],
+  ["/incidents/a b", false],
+  ["/https://tembra.cd", false],
+  ["https://tembra.cd", false],
+  ["incidents", false],
+  ["", false],
+  [undefined, false],
+])("%j names a screen of the app: %s", (value, expected) => {
+  expect(isAppRoute(value)).toBe(expected);
+});
