@@ -12,7 +12,7 @@ const marks = async () =>
   (await controls.log()).filter(({ path }) => path.endsWith("/done")).map(({ status }) => status);
 const markDone = (page: Page) => page.getByRole("button", { name: /^Marquer comme fait : / }).first();
 const refresh = (page: Page) => page.getByRole("button", { name: "Actualiser" }).last().click();
-const slow = (path: string, times = 1) => controls.fault(path, { delay: 4000 }, { times });
+const slow = (path: string) => controls.fault(path, { delay: 4000 });
 
 test("a double tap marks one activity done, which stays away while its mark waits", async ({ page, context }) => {
   const overdue = page.getByText(/^En retard · \d+$/);
@@ -53,11 +53,11 @@ test("a notification's activity opens from pages away; once done, its link says 
 test("the home opens from the phone's copy, and tells its age when the platform fails", async ({ page }) => {
   await expect(page.getByText("Ventes du jour")).toBeVisible();
   await page.waitForTimeout(1500); // the copy is written once a second
-  await slow("/(accueil|context)$", 2);
+  await slow("/context$");
   await page.reload();
   await expect(page.getByText("Ventes du jour")).toBeVisible({ timeout: 3000 });
   await expect(page.getByRole("button", { name: "Facturation" })).toBeVisible();
-  await controls.fault("/accueil$", { status: 422, code: "odoo_error" }, { times: 9 });
+  await controls.fault("/accueil$", { status: 422, code: "odoo_error" });
   await refresh(page);
   await expect(page.getByText(/^Chiffres de \d\d:\d\d$/)).toBeVisible({ timeout: 10_000 });
   await expect(page.getByText("Ventes du jour")).toBeVisible();

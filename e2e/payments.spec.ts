@@ -21,6 +21,11 @@ const leftInSpace = async (baseURL: string) => {
   const gerant = await requestsAs(baseURL, "gerant");
   return (await gerant("GET", `facturation/invoices/${invoice.id}`)).body.residual.amount;
 };
+/** How the platform answered each payment of the invoice. */
+const paymentsSent = async () =>
+  (await controls.log())
+    .filter(({ method, path }) => method === "POST" && /\/(offline-)?payments$/.test(path))
+    .map(({ status }) => status);
 const pay = async (page: Page, amount: string) => {
   await page.getByRole("button", { name: "Enregistrer un paiement" }).click();
   await page.getByRole("textbox", { name: "Montant reçu" }).fill(amount);
@@ -45,13 +50,19 @@ test("a payment without a network waits on the phone, through a restart, and is 
   await expect(page.getByText(/gardé sur le téléphone/)).toBeVisible();
   await left(page, 40);
   await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toBeHidden();
+
+  await context.route("**/api/**", (route) => route.abort()); // the app starts, and finds no platform
+  await context.setOffline(false);
+  await page.reload();
+  await left(page, 40);
+  await expect(page.getByText(/attend l'envoi/)).toBeVisible();
   expect(await leftInSpace(baseURL!)).toBe(100);
 
-  await context.setOffline(false);
-  await expect.poll(() => leftInSpace(baseURL!)).toBe(40);
-  await left(page, 40);
+  await context.unroute("**/api/**");
+  await expect.poll(() => leftInSpace(baseURL!), { timeout: 15_000 }).toBe(40);
   await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toBeVisible();
-  expect(await leftInSpace(baseURL!)).toBe(40);
+  await left(page, 40);
+  expect(await paymentsSent()).toEqual([200]);
 });
 
 test("when the network goes right after the payment left, the phone doesn't ask for the money again", async ({
@@ -72,19 +83,99 @@ test("when the network goes right after the payment left, the phone doesn't ask 
   await controls.reset().catch(() => undefined);
 });
 
-test("a payment whose answer is lost is booked once, and no other can be made meanwhile", async ({ page }) => {
+test("a payment whose answer is lost is booked once: nothing else can be paid meanwhile, not even after a restart", async ({
+  page,
+  context,
+}) => {
   await open(page);
   await controls.fault("/payments$", "lost", { method: "POST" });
   await pay(page, "40");
-  await expect(
-    page
-      .getByRole("alert")
-      .or(page.getByText(/ne répond pas|réseau/i))
-      .first(),
-  ).toBeVisible();
-  await expect(page.getByRole("textbox", { name: "Montant reçu" })).not.toBeEditable();
-  await page.getByRole("button", { name: /^Enregistrer 40/ }).click();
+  await expect(page.getByText(/ne répond pas/)).toBeVisible();
+  const amount = page.getByRole("textbox", { name: "Montant reçu" });
+  const again = page.getByRole("button", { name: /^Enregistrer 40/ });
+  await expect(amount).not.toBeEditable();
+  await context.setOffline(true);
+  await expect(again).toBeDisabled();
+  await context.setOffline(false);
+
+  await page.reload();
+  await page.getByRole("button", { name: "Enregistrer un paiement" }).click();
+  await expect(amount).toHaveValue(/^40/);
+  await expect(amount).not.toBeEditable();
+  await again.click();
   await expect(page.getByText(/Paiement de 40,00.*enregistré/)).toBeVisible();
-  const sent = (await controls.log()).filter(({ method, path }) => method === "POST" && path.endsWith("/payments"));
-  expect(sent.map(({ status }) => status)).toEqual([200, 409]);
+  expect(await paymentsSent()).toEqual([200, 409]);
+});
+
+test("an invoice, from its first line to a part payment", async ({ page, baseURL }) => {
+  await signIn(page, "gerant", "facturation");
+  await page.getByRole("button", { name: "Nouvelle facture" }).click();
+  await page.getByRole("button", { name: /^Client/ }).click();
+  await page.getByRole("radio", { name: /Amani/ }).first().click();
+  for (const product of [/ART-0102/, /ART-0103/]) {
+    await page.getByRole("button", { name: "Ajouter un article" }).click();
+    await page.getByRole("button", { name: product }).click();
+  }
+  await page.getByRole("button", { name: "Enregistrer le brouillon" }).click();
+  await page.getByRole("button", { name: "Valider la facture" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Valider la facture" }).click();
+  await expect(page.getByText(/Facture FAC.* validée\./)).toBeVisible();
+  await pay(page, "20");
+  await expect(page.getByText("Payée en partie").last()).toBeVisible();
+
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [made] = (await gerant("GET", "facturation/invoices?limit=1")).body.items;
+  expect(made.total.amount - made.residual.amount).toBeCloseTo(20);
+  const left = new Intl.NumberFormat("fr", { minimumFractionDigits: 2 }).format(made.residual.amount);
+  await expect(page.getByRole("group", { name: new RegExp(`Reste à payer, .*${left}`) })).toBeVisible();
+});
+
+test("a payment that the space couldn't book becomes the customer's advance, once", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const clientKey = crypto.randomUUID();
+  const capturedAt = new Date().toISOString();
+  const taken = { journalId: 1, amount: 31.5, date: capturedAt.slice(0, 10), capturedAt, clientKey };
+  const seen = { currency: "USD", residualSeen: 100 };
+  await gerant("POST", `facturation/invoices/${invoice.id}/draft`, {});
+  await gerant("POST", `facturation/invoices/${invoice.id}/offline-payments`, { ...taken, ...seen }, clientKey);
+
+  await signIn(page, "gerant", "facturation");
+  await page.getByRole("button", { name: /^Paiements à revoir/ }).click();
+  const amount = page.getByText("31,50 $");
+  await expect(amount).toBeVisible();
+  await controls.fault("/record$", "lost", { method: "POST" });
+  const record = page.getByRole("button", { name: "Enregistrer comme avance du client" }).first();
+  await record.click();
+  await expect(page.getByText(/ne répond pas/)).toBeVisible();
+  await expect(amount).toBeHidden();
+  const { items } = (await gerant("GET", "facturation/payments?limit=5")).body;
+  expect(items.filter(({ amount }: { amount: { amount: number } }) => amount.amount === 31.5)).toHaveLength(1);
+});
+
+test("a list scrolled to its end begins at the newest invoice again", async ({ page, baseURL }) => {
+  await signIn(page, "gerant", "facturation");
+  const rows = page.getByRole("button", { name: /\$|FC/ });
+  await expect(rows.first()).toBeVisible();
+  const pages = async () => (await controls.log()).filter(({ path }) => /invoices\?.*offset=/.test(path)).length;
+  await rows.first().hover();
+  await expect
+    .poll(
+      async () => {
+        await page.mouse.wheel(0, 20_000);
+        return pages();
+      },
+      { timeout: 20_000 },
+    )
+    .toBeGreaterThan(11);
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const lines = [{ label: "Dernière", quantity: 1, priceUnit: 77.77, taxIds: [] }];
+  await gerant("POST", "facturation/invoices", { partnerId: 12, lines });
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, -40_000);
+      return page.getByRole("heading", { name: "Factures" }).isVisible();
+    })
+    .toBe(true);
+  await page.getByRole("button", { name: "Actualiser" }).click();
+  await expect(rows.filter({ hasText: "77,77" })).toBeVisible();
 });

@@ -115,28 +115,36 @@ const shown = ({ uuid, kind, title, body, createdAt, read, route }: Notice): Inb
   data: { route },
 });
 
-/** Whose phone it is, by its token. */
-const devices = new Map<string, string>();
-export const forgetDevices = () => devices.clear();
+// By the phone's token
+const devices = new Map<string, string>(); // whose it is
+const listeners = new Map<string, FastifyReply>(); // the browser's open connection
+const undelivered = new Map<string, string[]>(); // until it connects
 
-/** The browsers that listen, by their token. */
-const listeners = new Map<string, FastifyReply>();
+export function forgetDevices() {
+  devices.clear();
+  undelivered.clear();
+}
 
 export function servePushes(app: FastifyInstance) {
   app.get<{ Params: { installation: string } }>("/control/push/:installation", (request, reply) => {
     const token = `simulated:${request.params.installation}`;
     reply.hijack();
     reply.raw.writeHead(200, { ...reply.getHeaders(), "content-type": "text/event-stream" } as Record<string, string>);
-    reply.raw.write("\n");
+    reply.raw.write(["\n", ...(undelivered.get(token) ?? [])].join(""));
+    undelivered.delete(token);
     listeners.set(token, reply);
     request.raw.socket.on("close", () => listeners.get(token) === reply && listeners.delete(token));
   });
 }
 
 function ring(personId: string, event: "received" | "tapped", data: PushPayload) {
-  const notice = JSON.stringify({ id: randomUUID(), data });
-  for (const [token, owner] of devices)
-    if (owner === personId) listeners.get(token)?.raw.write(`event: ${event}\ndata: ${notice}\n\n`);
+  const message = `event: ${event}\ndata: ${JSON.stringify({ id: randomUUID(), data })}\n\n`;
+  for (const [token, owner] of devices) {
+    if (owner !== personId) continue;
+    const listener = listeners.get(token);
+    if (listener) listener.raw.write(message);
+    else undelivered.set(token, [...(undelivered.get(token) ?? []), message]);
+  }
 }
 
 export const notificationsDomain: Domain = {
@@ -206,6 +214,8 @@ export const notificationsDomain: Domain = {
           body: activity.summary || typeOf(activity).name,
         });
     }
+    const [first] = people.spaces.keys();
+    if (space.subdomain !== first) return; // accounts have one inbox for all their spaces
     const kinds = (Object.keys(KINDS) as PushKind[]).filter((kind) => !isUnlistedPushKind(kind));
     for (const to of people.accounts.values()) {
       hours = 0;

@@ -89,7 +89,7 @@ const shown = (entry: Entry): OfflineReviewEntry => {
 const arrivalOf = ([kind, rule]: [string, OfflineRule]) =>
   post(rule.path, rule.schema, (body, call) => receive(kind as OfflineReviewKind, rule, body as Taken, call), {
     onRefusal: (refusal, body, call) =>
-      noteUnreadable(kind as OfflineReviewKind, refusal, body as Partial<Taken>, call as SpaceCall),
+      noteUnreadable(kind as OfflineReviewKind, refusal, (body ?? {}) as Partial<Taken>, call as SpaceCall),
   });
 
 export function offlineRoutes(domains: Domain[]): Route[] {

@@ -89,7 +89,9 @@ export const contact = records({
     province: named(provinces(space).find(row.stateId)),
     country: named(countries(space).find(row.countryId)),
     tags: tags(space).where(({ id }) => row.categoryIds.includes(id)),
-    people: contacts(space).where(({ parentId }) => parentId === row.id),
+    people: contacts(space)
+      .where(({ parentId }) => parentId === row.id)
+      .map(({ id, name, email, city, phone, mobile }) => ({ id, name, email, city, phone: mobile || phone })),
   }),
   mayEdit: ({ id }, { may }) => id !== 1 && may("write"), // the space's own company is nobody's to edit
   create: {

@@ -107,7 +107,10 @@ test("a manager records what was set aside as an advance, or dismisses it, once"
   for (const entry of [first, second])
     assert.equal((await settle(entry, "record", {})).code, "offline_review_already_resolved");
 
-  const refused = (await review()).toReview.find(({ reason }: OfflineReviewEntry) => reason === "refused");
-  const answer = await settle(refused, "record", {});
-  assert.deepEqual([answer.code, answer.details], ["offline_review_failed", { reason: "not_recordable" }]);
+  const impossible = { refused: "not_recordable", payment_failed: "record_failed" }; // dollars in a till of francs
+  for (const [reason, problem] of Object.entries(impossible)) {
+    const entry = (await review()).toReview.find((one: OfflineReviewEntry) => one.reason === reason);
+    const answer = await settle(entry, "record", {});
+    assert.deepEqual([answer.code, answer.details], ["offline_review_failed", { reason: problem }]);
+  }
 });

@@ -5,6 +5,7 @@ import {
   type OfflinePaymentBody,
 } from "../../src/contract/facturation";
 import { day, now } from "../clock";
+import { cents } from "../money";
 import type { OfflineRule } from "../offline";
 import type { Space } from "../people";
 import { Refusal } from "../refusals";
@@ -25,10 +26,11 @@ function reasonFor(id: number, payment: OfflinePaymentBody, { space, may }: Spac
     invoice_not_posted: invoice.state !== "posted" || status === "reversed",
     invoice_paid: !residual,
     invoice_currency_changed: invoice.currency !== currency,
-    invoice_amount_exceeds_residual: amount > residual,
-    journal_unavailable: !hasJournal(space, journalId),
+    invoice_amount_exceeds_residual: cents(amount) > residual,
+    journal_unavailable: !journalOf(space, journalId),
     date_out_of_range: date > day() || age > OLDEST,
     period_locked: isLocked(space, date),
+    payment_failed: invoice.side === "vendor", // only customers' payments are taken without a network
   };
   return Object.entries(reasons).find(([, holds]) => holds)?.[0];
 }
@@ -44,13 +46,15 @@ export const offlinePayments: OfflineRule = {
   record(id, { journalId, currency, amount, memo = "" }: OfflinePaymentBody, _, { space }) {
     const { partnerId, ...invoice } = invoices(space).get(id);
     if (invoice.currency !== currency) return "invoice_currency_changed";
-    if (!hasJournal(space, journalId)) return "journal_unavailable";
+    const journal = journalOf(space, journalId);
+    if (!journal) return "journal_unavailable";
+    if (journal.currency !== currency) return "record_failed";
     const advance = { direction: "in", partnerId, journalId, amount, date: day(), memo } as const;
     return failureOf("record_failed", () => book(space, advance));
   },
 };
 
-const hasJournal = (space: Space, id: number) => paymentJournals(space).some((journal) => journal.id === id);
+const journalOf = (space: Space, id: number) => paymentJournals(space).find((journal) => journal.id === id);
 function failureOf(name: string, write: () => unknown) {
   try {
     write();

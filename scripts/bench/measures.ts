@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { signIn } from "../../e2e/app";
 
 /** Both steps get the page open. `isFloor`: the same is measured of an empty page, or of a phone with nothing on it. */
 export type Measure = {
@@ -14,7 +15,42 @@ export type Measure = {
 
 export const MEASURES: Measure[] = [
   { name: "the welcome screen's first text", target: (floor) => 1.5 * floor, page: "/bienvenue", run: firstText },
-  { name: "a key press in a field", target: 50, page: "/connexion-espace", run: keyPress },
+  {
+    name: "the home's figures from the phone's copy",
+    target: (floor) => Math.min(2500, 1.5 * floor),
+    page: "/",
+    async prepare(page, isFloor) {
+      await inSpace(page, isFloor, "");
+      await page.waitForTimeout(2000); // the copy is written once a second
+    },
+    run: (page, isFloor) => (isFloor ? firstText(page) : firstShown(page, "[aria-label^='Ventes du jour']")),
+  },
+  { name: "a key press in a field", target: 50, page: "/connexion-espace", run: (page) => keyPress(page) },
+  {
+    name: "a key press in the search of 400 invoices",
+    target: 50,
+    page: "/",
+    prepare: (page, isFloor) => inSpace(page, isFloor, "facturation"),
+    run: (page, isFloor) => (isFloor ? none() : keyPress(page, "searchbox")),
+  },
+  {
+    name: "opening the products over 99 lines",
+    target: 100,
+    page: "/",
+    prepare: longForm,
+    run: (page, isFloor) => (isFloor ? none() : tap(page, "Ajouter un article")),
+  },
+  {
+    name: "adding the hundredth line",
+    target: 100,
+    page: "/",
+    prepare: longForm,
+    run: async (page, isFloor) => {
+      if (isFloor) return none();
+      await page.getByRole("button", { name: "Ajouter un article" }).click();
+      return tap(page, /ART-0103/);
+    },
+  },
   {
     name: "longest hold while a full cache is read",
     target: 300,
@@ -34,6 +70,43 @@ export const MEASURES: Measure[] = [
   },
 ];
 
+/** An empty page has nothing of the kind. */
+const none = async () => 0;
+const inSpace = async (page: Page, isFloor: boolean, path: string) => {
+  if (!isFloor) await signIn(page, "gerant", path);
+  if (!isFloor) await page.waitForLoadState("networkidle");
+};
+
+/** The form of an invoice with a hundred lines, less one. */
+async function longForm(page: Page, isFloor: boolean): Promise<void> {
+  await inSpace(page, isFloor, "facturation/1/modifier");
+  if (isFloor) return;
+  await page
+    .getByRole("button", { name: /^Modifier / })
+    .last()
+    .click();
+  await page.getByRole("button", { name: "Retirer la ligne" }).click();
+}
+
+/** From a finger's lifting until what it changed has its place. */
+async function tap(page: Page, name: string | RegExp): Promise<number> {
+  const target = page.getByRole("button", { name });
+  await target.waitFor();
+  await page.evaluate(() => {
+    const worked = new Promise((resolve) => {
+      addEventListener("pointerup", () => performance.mark("tap"), { once: true, capture: true });
+      addEventListener(
+        "click",
+        () => setTimeout(() => resolve(document.body.offsetHeight && performance.measure("work", "tap").duration)),
+        { once: true, capture: true },
+      );
+    });
+    Object.assign(globalThis, { worked });
+  });
+  await target.click();
+  return page.evaluate("worked");
+}
+
 function firstText(page: Page): Promise<number> {
   return best(7, async () => {
     await page.reload();
@@ -49,9 +122,27 @@ function firstText(page: Page): Promise<number> {
   });
 }
 
+/** From the start of the page until the thing is in it. */
+function firstShown(page: Page, selector: string): Promise<number> {
+  return best(7, async () => {
+    await page.reload({ waitUntil: "commit" });
+    return page.evaluate(
+      (wanted) =>
+        new Promise<number>((resolve) => {
+          new MutationObserver((_, watch) => {
+            if (!document.querySelector(wanted)) return;
+            watch.disconnect();
+            resolve(document.documentElement.offsetHeight && performance.now());
+          }).observe(document, { childList: true, subtree: true });
+        }),
+      selector,
+    );
+  });
+}
+
 /** The work until the letter has its place. The wait for the next frame is left out: it depends on this machine. */
-async function keyPress(page: Page): Promise<number> {
-  await page.getByRole("textbox").first().focus();
+async function keyPress(page: Page, role: "textbox" | "searchbox" = "textbox"): Promise<number> {
+  await page.getByRole(role).last().focus(); // of several, the screen on top
   return best(15, async () => {
     await page.evaluate(() => {
       const worked = new Promise((resolve) => {

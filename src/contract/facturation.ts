@@ -112,7 +112,7 @@ export const invoicePaymentSchema = z.object({
 });
 export type InvoicePaymentInput = z.infer<typeof invoicePaymentSchema>;
 
-/** A tenth of a thousandth of a cent and less: what adding up decimals leaves. */
+/** What adding up decimals may leave over. */
 const ROUNDING_SLACK = 1e-9;
 export const invoiceOfflinePaymentSchema = invoicePaymentSchema
   .extend({

@@ -5,6 +5,7 @@ import { AppState, StatusBar } from "react-native";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AuthProvider, CurrentSpaceProvider, completeBrowserSession } from "@/core/auth";
 import { LocaleProvider } from "@/core/locale/LocaleProvider";
+import "@/erp/framework/lookups/useLookupRecent"; // forgets at a sign-out what it keeps, in a run without any form too
 import { OfflineProvider } from "@/offline/OfflineProvider";
 import { queryClient } from "@/offline/queryClient";
 import { loadFonts } from "@/ui/loadFonts";

@@ -53,3 +53,12 @@ test("the buttons count within the bounds", () => {
   press(LESS);
   expect(input().props.value).toBe("6");
 });
+
+test("a quantity that may be typed as a fraction is counted down to one", () => {
+  const { input, press } = open({ value: 2, min: 0.01, countMin: 1, decimals: 2 });
+  press(LESS);
+  expect(input().props.value).toBe("1");
+  expect(screen.getByRole("button", { name: LESS })).toBeDisabled();
+  fireEvent.changeText(input(), "0,5");
+  expect(input().props.value).toBe("0,5");
+});

@@ -15,6 +15,7 @@ type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
   value: number | null;
   onChange: (value: number) => void;
   min?: number;
+  countMin?: number; // the least that the minus button reaches, where less can be typed
   max?: number;
   step?: number;
   decimals?: number;
@@ -28,6 +29,7 @@ export function NumberField({
   value,
   onChange,
   min = 0,
+  countMin = min,
   max = Number.POSITIVE_INFINITY,
   step = 1,
   decimals = 0,
@@ -63,8 +65,8 @@ export function NumberField({
         <IconButton
           icon={Minus}
           label={t("decrease", { label })}
-          disabled={disabled || value === null || value <= min}
-          onPress={() => count((value ?? 0) - step)}
+          disabled={disabled || value === null || value <= countMin}
+          onPress={() => count(Math.max((value ?? 0) - step, countMin))}
         />
         <Pressable
           accessible={false}

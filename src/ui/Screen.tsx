@@ -98,6 +98,7 @@ export function Screen({
     <Animated.View
       aria-hidden
       style={{
+        maxWidth: "100%",
         opacity:
           scroll && title ? offset.interpolate({ inputRange: [24, 56], outputRange: [0, 1], extrapolate: "clamp" }) : 0,
       }}
@@ -150,9 +151,11 @@ export function Screen({
         >
           {isWeb && pull}
           {title ? (
-            <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} size={titleSize}>
-              {headerAccessory}
-            </ScreenTitle>
+            <View style={isWeb && pull ? styles.besideRefresh : undefined}>
+              <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} size={titleSize}>
+                {headerAccessory}
+              </ScreenTitle>
+            </View>
           ) : (
             headerAccessory
           )}
@@ -201,6 +204,7 @@ const styles = StyleSheet.create({
   compact: { paddingHorizontal: 4 },
   actions: { flexDirection: "row", gap: 8 },
   content: { width: "100%", maxWidth: 720, alignSelf: "center", gap: spacing.xl },
+  besideRefresh: { paddingRight: 28 },
   plain: { flex: 1 },
   footer: {
     paddingTop: 12,

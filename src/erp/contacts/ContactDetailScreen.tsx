@@ -26,6 +26,7 @@ import {
   useRights,
 } from "@/erp/framework";
 import { Avatar } from "@/ui/Avatar";
+import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { QuickAction, QuickActions } from "@/ui/QuickActions";
 import { T } from "@/ui/T";
@@ -43,7 +44,7 @@ export function ContactDetailScreen() {
   if (!contact) return <StateScreen record={record} label={t("label")} />;
 
   const { id, parent, phoneFixed, mobile, email, website } = contact;
-  const number = mobile ?? phoneFixed;
+  const number = mobile || phoneFixed;
   const maySell = apps?.includes("ventes") && sales?.create;
   const mayEdit = rights?.write && !contact.isCompanyOfSpace && !record.pending;
   const actions: RecordAction[] = [
@@ -72,7 +73,9 @@ export function ContactDetailScreen() {
       actions={actions}
     >
       {contact.isCompanyOfSpace && (
-        <Facts rows={[{ icon: Building2, label: t("spaceCompanyBody"), value: t("spaceCompanyTitle") }]} />
+        <ListGroup>
+          <ListRow icon={Building2} title={t("spaceCompanyTitle")} subtitle={t("spaceCompanyBody")} subtitleLines={0} />
+        </ListGroup>
       )}
       <QuickActions>
         <QuickAction
@@ -97,7 +100,7 @@ export function ContactDetailScreen() {
       </QuickActions>
       <Facts
         title={t("coordinates")}
-        none={t("noCoordinates")}
+        none={{ icon: MapPin, label: t("noCoordinates") }}
         rows={[
           {
             icon: Phone,
@@ -132,7 +135,7 @@ export function ContactDetailScreen() {
             key={person.id}
             avatar={person.name}
             title={person.name}
-            subtitle={person.email ?? person.city}
+            subtitle={person.email || person.city}
             meta={person.phone}
             onPress={() => openRecord(space, "contact", person.id)}
           />

@@ -22,7 +22,7 @@ export function ContactsList() {
           avatar={contact.name}
           avatarSquare={contact.isCompany}
           title={contact.name}
-          subtitle={dots(role(contact), contact.companyName ?? contact.city)}
+          subtitle={dots(role(contact), contact.companyName || contact.city)}
           meta={contact.phone}
           onPress={() => openRecord(space, "contact", contact.id)}
         />

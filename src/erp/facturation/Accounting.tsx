@@ -97,6 +97,7 @@ function JournalRow({ space, journal }: { space: string; journal: AccountingJour
       title={name}
       titleLines={2}
       meta={code}
+      subtitleLines={3}
       subtitle={open ? t("open", { count: open.count }) : isTreasury ? treasuryNote() : undefined}
       value={amount && format(amount.amount, amount.currency)}
       pill={drafts ? t("drafts", { count: drafts }) : undefined}

@@ -15,6 +15,7 @@ import { useOutbox } from "@/offline/outbox/useOutbox";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { DuplicateBills } from "./DuplicateBills";
 import { useInvoice, useInvoiceStatus } from "./data";
 import { documentKeys } from "./documentKind";
 import { InvoiceMore } from "./InvoiceMore";
@@ -56,8 +57,9 @@ export function InvoiceDetailScreen() {
         />
       }
     >
+      <DuplicateBills space={space} invoice={invoice} />
       <InvoiceSlip invoice={invoice} />
-      <InvoiceMore space={space} invoice={invoice} />
+      <InvoiceMore invoice={invoice} />
       {may.pay && (
         <PaymentSheet
           sheet={paying}

@@ -1,21 +1,15 @@
-import Files from "lucide-react-native/icons/files";
 import Undo2 from "lucide-react-native/icons/undo-2";
 import { useTranslations } from "use-intl";
 import type { InvoiceDetail, InvoiceStatus } from "@/contract/facturation";
 import { useDates } from "@/core/dates";
-import { Facts, openRecord, RecordLinks, RowGroup } from "@/erp/framework";
-import { ListGroup } from "@/ui/ListGroup";
+import { Facts, RecordLinks, RowGroup } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
-import { Section } from "@/ui/Section";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useInvoiceStatus } from "./data";
-import { documentKeys } from "./documentKind";
-
-type InvoiceMoreProps = { space: string; invoice: InvoiceDetail };
 
 /** What lies beneath the document: related records, payments, references. */
-export function InvoiceMore({ space, invoice }: InvoiceMoreProps) {
+export function InvoiceMore({ invoice }: { invoice: InvoiceDetail }) {
   const t = useTranslations("erp.facturation.invoice");
   const statusOf = useInvoiceStatus();
   const dates = useDates();
@@ -27,7 +21,6 @@ export function InvoiceMore({ space, invoice }: InvoiceMoreProps) {
     statusOf({ status: status as InvoiceStatus, side, kind }).label || undefined;
   return (
     <>
-      <Duplicates space={space} invoice={invoice} />
       <RecordLinks
         links={links}
         targets={{
@@ -61,33 +54,5 @@ export function InvoiceMore({ space, invoice }: InvoiceMoreProps) {
         ]}
       />
     </>
-  );
-}
-
-/** Other bills of the vendor with the same number. */
-function Duplicates({ space, invoice }: InvoiceMoreProps) {
-  const t = useTranslations("erp.facturation.invoice");
-  const statusOf = useInvoiceStatus();
-  const { side, duplicateRef } = invoice;
-  if (!duplicateRef.length) return null;
-  return (
-    <Section title={t("duplicateTitle")} description={t("duplicateBody")}>
-      <ListGroup>
-        {duplicateRef.map(({ id, reference, status }) => {
-          const { label, tone } = statusOf({ status, side });
-          return (
-            <ListRow
-              key={id}
-              icon={Files}
-              iconTone="attention"
-              title={reference ?? t(documentKeys(invoice).kind)}
-              pill={label}
-              pillTone={tone}
-              onPress={() => openRecord(space, "invoice", id)}
-            />
-          );
-        })}
-      </ListGroup>
-    </Section>
   );
 }

@@ -21,8 +21,9 @@ export function InvoiceRow({ space, invoice }: { space: string; invoice: Invoice
       meta={reference ? dots(reference, !isOpen && dates.list(invoiceDate)) : undefined}
       subtitle={isOpen && dueDate ? t("due", { date: dates.dayMonth(dueDate) }) : undefined}
       value={format(total.amount, total.currency)}
+      // Beneath each other: an amount that breaks in two reads as another one.
       valueCaption={
-        isPartPaid ? dots(t("left", { amount: format(left.amount, left.currency) }), cdf(left)) : cdf(total)
+        isPartPaid ? lines(t("left", { amount: format(left.amount, left.currency) }), cdf(left)) : cdf(total)
       }
       valueCaptionMono
       pill={label}
@@ -31,3 +32,5 @@ export function InvoiceRow({ space, invoice }: { space: string; invoice: Invoice
     />
   );
 }
+
+const lines = (...texts: (string | undefined)[]) => texts.filter(Boolean).join("\n");

@@ -99,6 +99,7 @@ function SettledInvoices({ payment, onOpen }: { payment: PaymentItem; onOpen(id:
                 key={id}
                 icon={ReceiptText}
                 title={reference ?? t("draftInvoice")}
+                titleLines={2}
                 pill={label}
                 pillTone={tone}
                 onPress={() => onOpen(id)}

@@ -1,10 +1,10 @@
 import { Children, type ReactNode } from "react";
+import { useWindowDimensions } from "react-native";
 import type { Icon } from "@/ui/icon";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
-import { T } from "@/ui/T";
-import { colors } from "@/ui/theme";
+import { T, useFontScale } from "@/ui/T";
 
 export type Fact = {
   icon?: Icon;
@@ -14,8 +14,13 @@ export type Fact = {
   onPress?(): void;
 };
 
-/** The facts that there are. Without any: the text of `none`, or nothing. */
-export function Facts({ title, rows, none }: { title?: string; rows: Fact[]; none?: string }) {
+type FactsProps = { title?: string; rows: Fact[]; none?: Pick<Fact, "icon" | "label"> };
+
+const NARROW = 360; // points of the screen, at the phone's ordinary font size
+const SHORT = 16; // letters
+
+/** The facts that there are. Without any: what `none` says, or nothing. */
+export function Facts({ title, rows, none }: FactsProps) {
   const known = rows.filter(({ value }) => value);
   if (!known.length && !none) return null;
   return (
@@ -24,7 +29,7 @@ export function Facts({ title, rows, none }: { title?: string; rows: Fact[]; non
         {known.map((fact) => (
           <FactRow key={fact.label} {...fact} />
         ))}
-        {!known.length && <ListRow icon={rows[0]?.icon} iconTone="neutral" title={none!} titleLines={2} />}
+        {!known.length && none && <ListRow icon={none.icon} iconTone="neutral" title={none.label} titleLines={2} />}
       </ListGroup>
     </Section>
   );
@@ -33,15 +38,11 @@ export function Facts({ title, rows, none }: { title?: string; rows: Fact[]; non
 function FactRow({ icon, label, value, mono, onPress }: Fact) {
   const text = value || "";
   const props = { icon, onPress, accessibilityLabel: `${label}, ${text}` };
-  if (!mono) return <ListRow {...props} title={text} titleLines={3} subtitle={label} />;
-  return <ListRow {...props} title={label} trailing={<MonoValue>{text}</MonoValue>} chevron={!!onPress} />;
+  // Where both have no room side by side, one of them would be cut.
+  const isBeside = useWindowDimensions().width / useFontScale() >= NARROW && text.length <= SHORT;
+  if (!mono || !isBeside) return <ListRow {...props} title={text} titleLines={0} subtitle={label} />;
+  return <ListRow {...props} title={label} trailing={<T variant="mono">{text}</T>} chevron={!!onPress} />;
 }
-
-const MonoValue = ({ children }: { children: string }) => (
-  <T variant="mono" color={colors.foreground} numberOfLines={1} style={{ flexShrink: 1 }}>
-    {children}
-  </T>
-);
 
 /** A titled block of rows; nothing without rows. */
 export function RowGroup({ title, inset, children }: { title: string; inset?: number; children: ReactNode }) {

@@ -2,6 +2,7 @@ import type { Href } from "expo-router";
 import type { ReactNode } from "react";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useCreateAction } from "@/shell/create/useCreateAction";
+import { EmptyState } from "@/ui/EmptyState";
 import { FilterChips } from "@/ui/FilterChips";
 import type { Icon } from "@/ui/icon";
 import { OfflineBanner } from "@/ui/OfflineBanner";
@@ -56,7 +57,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
 
   const empty: Empty = { icon, ...emptyTexts(list, text, words) };
   if (isInEmpty) empty.action = { label, onPress: press };
-  if (denied && stateOf(list.query) === "denied") Object.assign(empty, denied);
+  const isDenied = stateOf(list.query) === "denied";
   const count = list.items.length ? word("count") : undefined;
   return (
     <Screen back scroll={false} actions={actions} footer={footer}>
@@ -65,13 +66,19 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
         heading={heading}
         inset={avatar ? undefined : 16}
         loading={text("loadingMore")}
-        fallback={<ListFallback query={list.query} empty={empty} avatar={avatar} />}
+        fallback={
+          isDenied && denied ? (
+            <EmptyState {...denied} />
+          ) : (
+            <ListFallback query={list.query} empty={empty} avatar={avatar} />
+          )
+        }
         header={
           <>
             <ScreenTitle title={word("title") ?? ""} eyebrow={word("eyebrow") ?? company} lead={word("lead")} />
             <OfflineBanner readOnly={readOnly} />
-            <QueuedRows items={queued} text={text} title={words.queuedTitle} lead={words.queuedLead} />
             {top}
+            <QueuedRows items={queued} text={text} title={words.queuedTitle} lead={words.queuedLead} />
             {text("search") && (
               <SearchBar
                 value={list.search}

@@ -54,7 +54,7 @@ export const RECORDS = {
     path: "contacts",
     route: "contacts/[id]",
     key: "detail",
-    refresh: ["contacts"],
+    refresh: ["contacts", "lookup/partner"],
     icon: Contact,
     chatter: "partner",
   },

@@ -148,11 +148,13 @@ test("a write of unknown fate is offered again, with its intent, until it is ans
   const pay: Verb<Answer> = { key: "pay", body: { amount: 40 }, intent: "a" };
   mockAnswer = () => Promise.reject(new ApiError(0, "network"));
   await act(async () => void (await result.current.run(pay)));
+  mockAnswer = () => sent({ id: 7 });
+  await act(async () => void (await result.current.run({ key: "email" })));
   expect(result.current.unanswered).toMatchObject(pay);
   mockAnswer = () => ({ status: "saved", id: "k" });
   await act(async () => void (await result.current.run(pay)));
   expect(result.current.unanswered).toBeUndefined();
-  expect(mockSent[0]?.key).toBe(mockSent[1]?.key);
+  expect(mockSent[0]?.key).toBe(mockSent[2]?.key);
 });
 
 test("whoever left the screen stays where they are", async () => {

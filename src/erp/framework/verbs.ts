@@ -88,6 +88,11 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     const tell = (message: string | undefined, isNeutral = tone === "neutral") => {
       if (message) toast.show({ message, tone: isNeutral ? "neutral" : "success", about: name });
     };
+    // An e-mail that was sent says nothing of a payment without an answer: only its own answer ends its hold.
+    const settle = (next?: Turns["unanswered"]) => {
+      const held = turns.state.get().unanswered;
+      if (!held?.intent || held.intent === intent) turns.state.set({ unanswered: next });
+    };
     const undo = applyPatches(patch);
     const sentAt = Date.now();
     if (intent) await hold(name, { key, body, intent, sentAt });
@@ -102,7 +107,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       undo();
       const isOpen = ["open", "unknown"].includes(fate(failure));
       if (intent && !isOpen) void release(name);
-      turns.state.set({ unanswered: isOpen ? { key, body, intent, sentAt } : undefined });
+      settle(isOpen ? { key, body, intent, sentAt } : undefined);
       if (isOpen) releaseWhenSettled(turns.state, place.key, sentAt);
       if (throws) throw failure;
       void refreshed(place.key);
@@ -111,7 +116,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     }
     if (intent) void release(name);
     if (isOver()) return undefined;
-    turns.state.set({ unanswered: undefined });
+    settle();
     if (result.status === "sent" && asks?.(result.data)) {
       undo();
       return result;

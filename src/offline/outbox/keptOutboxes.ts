@@ -66,9 +66,10 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
       const left = { pending: box.pending.filter(isLeft), failed: box.failed.filter(isLeft), lastSyncAt };
       const journal = box.journal.filter(isLeft);
       const isQueueEmpty = !left.pending.length && !left.failed.length;
-      await put(queueKey(key), isQueueEmpty ? undefined : left);
-      await put(journalKey(key), journal.length ? journal : undefined);
-      if (!isQueueEmpty || journal.length) continue;
+      const isReleased =
+        (await put(queueKey(key), isQueueEmpty ? undefined : left)) &&
+        (await put(journalKey(key), journal.length ? journal : undefined));
+      if (!isReleased || !isQueueEmpty || journal.length) continue;
       await put(sentKey(key), undefined);
       await forgetKept(key);
     }

@@ -12,36 +12,41 @@ const heard = (result: Promise<Heard>) =>
     ({ code }: Heard) => code,
   );
 
-const done = new ApiError(409, "idempotency_write_done");
-const unknown = new ApiError(409, "idempotency_write_unknown");
-const refused = new ApiError(422, "validation_failed");
-const expired = new ApiError(401, "token_expired");
+const answers = {
+  applied: null,
+  "applied before": new ApiError(409, "idempotency_write_done"),
+  refused: new ApiError(422, "validation_failed"),
+  "an unknown fate": new ApiError(409, "idempotency_write_unknown"),
+  "an expired token": new ApiError(401, "token_expired"),
+  silence,
+};
+type Answer = keyof typeof answers;
 
-test.each([
-  [null, "sent"],
-  [done, "saved"],
-  [refused, "validation_failed"],
-  [unknown, "idempotency_write_unknown"],
-  [expired, "token_expired"],
-  [silence, "queued"],
+test.each<[Answer, string]>([
+  ["applied", "sent"],
+  ["applied before", "saved"],
+  ["refused", "validation_failed"],
+  ["an unknown fate", "idempotency_write_unknown"],
+  ["an expired token", "token_expired"],
+  ["silence", "queued"],
 ])("a write that may wait, answered with %s: %s", async (answer, expected) => {
   const { api, offlineWrite, snapshot, time, stored } = await aPhone();
-  if (answer) api.mockRejectedValue(answer);
+  if (answers[answer]) api.mockRejectedValue(answers[answer]);
   expect(await heard(offlineWrite(request, { label: "Note" }))).toBe(expected);
   expect(snapshot.get().pending).toHaveLength(expected === "queued" ? 1 : 0);
   await time.pass(0);
   expect(stored("tembra.outboxDirect.ana")).toEqual([]);
 });
 
-test.each([
-  [null, "sent", "stays"], // until its cart is stored closed
-  [done, "saved", "stays"],
-  [refused, "validation_failed", "goes"],
-  [unknown, "idempotency_write_unknown", "stays"],
-  [silence, "network", "stays"],
+test.each<[Answer, string, "stays" | "goes"]>([
+  ["applied", "sent", "stays"], // until its cart is stored closed
+  ["applied before", "saved", "stays"],
+  ["refused", "validation_failed", "goes"],
+  ["an unknown fate", "idempotency_write_unknown", "stays"],
+  ["silence", "network", "stays"],
 ])("a sale charged online, answered with %s: %s, and its note %s", async (answer, expected, note) => {
   const { api, onlineWrite, newKeys, directOf } = await aPhone();
-  if (answer) api.mockRejectedValue(answer);
+  if (answers[answer]) api.mockRejectedValue(answers[answer]);
   const journal = { label: "Vente", scope: "caisse:1" };
   expect(await heard(onlineWrite(request, newKeys(), { journal }))).toBe(expected);
   expect(directOf("caisse:1") ? "stays" : "goes").toBe(note);
@@ -82,4 +87,23 @@ test("nobody signed in: nothing can be kept", async () => {
   phone.session = null;
   phone.online = false;
   expect(await heard(offlineWrite(request, { label: "Note" }))).toBe("offline_unavailable");
+});
+
+test("the late refusal of a sale doesn't hide that the outbox made it after a new sign-in", async () => {
+  const { api, phone, time, onlineWrite, newKeys, detachOutbox, attachOutbox, directOf } = await aPhone();
+  let refuse = () => {};
+  api.mockReturnValueOnce(
+    new Promise((_, reject) => {
+      refuse = () => reject(new ApiError(403, "space_not_open"));
+    }),
+  );
+  const charged = heard(onlineWrite(request, newKeys(), { journal: { label: "Vente", scope: "caisse:1" } }));
+  await time.pass(0);
+  detachOutbox();
+  phone.session = { key: "ana" };
+  await attachOutbox("ana");
+  await time.pass(0);
+  refuse();
+  expect(await charged).toBe("space_not_open");
+  expect(directOf("caisse:1")?.outcome).toMatchObject({ status: "sent" });
 });

@@ -94,8 +94,10 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     try {
       return await send({ request, id, keys, owner }, headers);
     } catch (failure) {
-      if (isNoted && fate(failure) === "refused") await outbox.endDirect(id);
-      else if (isNoted) {
+      // After a new sign-in the outbox may have sent it again already: then its own answer counts.
+      if (!isNoted || session() !== owner) throw failure;
+      if (fate(failure) === "refused") await outbox.endDirect(id);
+      else {
         await outbox.leaveDirect(id);
         void outbox.flushDirect();
       }

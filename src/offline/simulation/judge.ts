@@ -65,7 +65,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
     },
     /** What was on its way at a session's end: its screen heard that it failed, and is gone. */
     excuseUntold(): void {
-      for (const made of intents) if (made.isNoted && !made.told && !made.wasCutOff) made.excused ??= "untold";
+      for (const made of intents) if (!made.told && !made.wasCutOff) made.excused ??= "untold";
     },
     /** Another person: what left before is no matter to them. */
     forgetUnclear: () => unclear.clear(),

@@ -24,6 +24,7 @@ export function PreferencesSection({ hasPush, onLanguage }: { hasPush: boolean; 
           <ListRow
             icon={Bell}
             title={tPush("row")}
+            titleLines={2}
             subtitle={tPush("rowHint")}
             onPress={() => router.push("/compte/telephone")}
           />

@@ -1,9 +1,9 @@
 import { router } from "expo-router";
 import ArrowLeftRight from "lucide-react-native/icons/arrow-left-right";
 import { useTranslations } from "use-intl";
-import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useAppMode, useCurrentSpace } from "@/core/auth";
 import type { AppMode } from "@/core/currentSpace";
+import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { SPACE_TONES } from "@/shell/spaces/tones";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -21,7 +21,8 @@ export function CurrentSpaceSection({ onSwitch }: { onSwitch: () => void }) {
       <ListGroup>
         <ListRow
           title={companyName}
-          meta={`${subdomain}.${SPACE_DOMAIN}`}
+          titleLines={3}
+          meta={addressOf(subdomain)}
           avatar={companyName}
           avatarSquare
           pill={t(`shell.status.${status}`)}

@@ -15,7 +15,8 @@ export function SpaceTabBar({ lastApp, ...props }: BottomTabBarProps & { lastApp
   const t = useTranslations("app.ui.tabs");
   const say = useTranslations("app.coque.a11y");
   const label = useLabel();
-  const { menuOpen, barHeight } = shell.useValue((state) => state);
+  const menuOpen = shell.useValue((held) => held.menuOpen);
+  const barHeight = shell.useValue((held) => held.barHeight);
   const app = useOpenApp(lastApp);
   const { state, navigation } = props;
   useEffect(() => setTabs(navigation, state), [state, navigation]);

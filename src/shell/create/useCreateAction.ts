@@ -1,5 +1,5 @@
-import { useIsFocused } from "expo-router/react-navigation";
-import { useEffect, useRef, useState } from "react";
+import { useFocusEffect } from "expo-router";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { type CreateAction, shell } from "@/shell/navigation/tabs";
 
 const claims = new Map<number, CreateAction>(); // by screen, in the order in which they began
@@ -15,17 +15,19 @@ export function setCreateAction(owner: number, action: CreateAction | null): voi
 /** While the screen is in front, the floating button makes what it says. */
 export function useCreateAction(action: (Partial<CreateAction> & Pick<CreateAction, "onPress">) | null): void {
   const [owner] = useState(() => ++lastOwner);
-  const isFocused = useIsFocused();
   const latest = useRef(action);
   useEffect(() => {
     latest.current = action; // a press always runs the newest, without a new claim
   });
-  const isClaimed = isFocused && action !== null;
+  const isClaimed = action !== null;
   const label = action?.label ?? "";
   const network = action?.network ?? "queue";
-  useEffect(() => {
-    if (!isClaimed) return;
-    setCreateAction(owner, { label, network, onPress: () => latest.current?.onPress() });
-    return () => setCreateAction(owner, null);
-  }, [owner, isClaimed, label, network]);
+  useFocusEffect(
+    // The effect runs again for each new function. Unlike `useIsFocused`, it draws no list anew at a change of tab.
+    useCallback(() => {
+      if (!isClaimed) return;
+      setCreateAction(owner, { label, network, onPress: () => latest.current?.onPress() });
+      return () => setCreateAction(owner, null);
+    }, [owner, isClaimed, label, network]),
+  );
 }

@@ -7,6 +7,7 @@ import { addDays, dayOf, noonOf } from "@/core/dates";
 import { openScreen } from "@/erp/framework/open";
 import { RowList } from "@/erp/framework/RowList";
 import { ListFallback } from "@/erp/framework/states";
+import { useConnectivity } from "@/offline/connectivity";
 import { isAppRoute } from "@/shell/push/isAppRoute";
 import { Button } from "@/ui/Button";
 import { Screen } from "@/ui/Screen";
@@ -16,7 +17,6 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useNow } from "@/ui/useNow";
 import { useNotifications } from "./data";
-import { markRead } from "./markRead";
 import { NotificationItem } from "./NotificationItem";
 
 const HOUR = 3_600_000; // milliseconds
@@ -26,8 +26,13 @@ export function NotificationsScreen() {
   const title = useTranslations("app.coque.notifications")("title");
   const t = useTranslations("app.ui.notifications");
   const activity = useTranslations("erp.accueil.activity");
-  const list = useNotifications();
+  const { markRead, ...list } = useNotifications();
+  const { online } = useConnectivity();
   const dayLabel = useDayLabel();
+  const open = ({ id, read, data }: InboxNotification) => {
+    if (!read) void markRead({ ids: [id] });
+    if (isAppRoute(data.route)) openScreen(data.route as Href);
+  };
   const hasUnread = list.items.some(({ read }) => !read);
   return (
     <Screen back scroll={false}>
@@ -38,7 +43,7 @@ export function NotificationsScreen() {
         header={
           <>
             <ScreenTitle title={title} />
-            {hasUnread && <SectionHeading action={{ label: t("markAll"), onPress: markAllRead }} />}
+            {hasUnread && <SectionHeading action={{ label: t("markAll"), onPress: () => markRead({ all: true }) }} />}
           </>
         }
         fallback={
@@ -55,6 +60,7 @@ export function NotificationsScreen() {
               variant="ghost"
               size="md"
               loading={list.query.isFetchingNextPage}
+              disabled={!online}
               onPress={list.loadMore}
               style={styles.more}
             />
@@ -65,13 +71,6 @@ export function NotificationsScreen() {
       </RowList>
     </Screen>
   );
-}
-
-const markAllRead = () => void markRead({ all: true });
-
-function open({ id, read, data }: InboxNotification): void {
-  if (!read) void markRead({ ids: [id] });
-  if (isAppRoute(data.route)) openScreen(data.route as Href);
 }
 
 /** Days are the space's, as the times beside the notifications are. */

@@ -90,12 +90,14 @@ const closesMenu = ({ navigation }: { navigation: { isFocused(): boolean } }) =>
 
 /** The tabs with the menu over them. What changes here draws no tab anew. */
 function TabArea({ lastApp, children }: { lastApp: string | null; children: ReactNode }) {
-  const { barHeight, menuOpen, createAction } = shell.useValue((state) => state);
+  const barHeight = shell.useValue((state) => state.barHeight);
+  const menuOpen = shell.useValue((state) => state.menuOpen);
+  const reserve = shell.useValue(({ createAction }) => (createAction ? CREATE_RESERVE : 0));
   return (
     <>
       <View style={styles.area} aria-hidden={menuOpen}>
         <TabBarInsetContext value={barHeight}>
-          <CreateReserveContext value={createAction ? CREATE_RESERVE : 0}>{children}</CreateReserveContext>
+          <CreateReserveContext value={reserve}>{children}</CreateReserveContext>
         </TabBarInsetContext>
       </View>
       <MenuSheet bottom={barHeight} lastApp={lastApp} />

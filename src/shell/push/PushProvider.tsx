@@ -1,6 +1,6 @@
 import { useIsRestoring } from "@tanstack/react-query";
 import { type Href, usePathname, useSegments } from "expo-router";
-import { type ReactNode, useEffect } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { phoneClock, within } from "@/core/async";
 import { useAuth, useCurrentSpace } from "@/core/auth";
 import { push } from "@/core/device/push";
@@ -58,20 +58,24 @@ function usePendingTap(path: string): void {
   const pending = pushState.useValue((state) => state.pending);
   const { status } = useAuth();
   const { space, spaces, setSpace, ready } = useCurrentSpace();
+  const subdomain = space?.subdomain;
+  const [settledIn, setSettledIn] = useState(subdomain);
   const isRestoring = useIsRestoring();
   const [group] = useSegments() as string[];
   // From the start and from the sign-in the app is about to move on, and would leave the screen again.
   const isOnItsWay = path === "/" || group === "(auth)" || group === "auth";
   const isReady = status === "signedIn" && ready && !isRestoring && !isOnItsWay;
   useEffect(() => {
+    // In another space the tabs begin anew, and must have done so: they would close what opens before.
+    if (settledIn !== subdomain) return setSettledIn(subdomain);
     if (!pending || !isReady) return;
-    const { route, subdomain, messageId } = pending;
-    const isOther = subdomain !== space?.subdomain && spaces.some((one) => one.subdomain === subdomain);
-    if (isOther && subdomain) return setSpace(subdomain); // the tabs begin anew there; what opened before would close
+    const other = spaces.find((one) => one.subdomain === pending.subdomain && one.subdomain !== subdomain);
+    if (other) return setSpace(other.subdomain);
     pushState.set({ pending: null });
     refreshFromPush(pending);
-    if (route.startsWith("/activite")) openActivity(route as Href);
-    else openFromOutside(route as Href);
-    if (messageId) void markRead({ ids: [messageId] });
+    const href = pending.route as Href;
+    if (pending.route.startsWith("/activite")) openActivity(href);
+    else openFromOutside(href);
+    if (pending.messageId) void markRead({ ids: [pending.messageId] });
   });
 }

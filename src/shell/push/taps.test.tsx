@@ -20,7 +20,10 @@ jest.mock("@/core/device/push", () => ({
   },
 }));
 const mockApi = jest.fn(async (_path: string, _options?: object) => null);
-jest.mock("@/core/api", () => ({ ...jest.requireActual("@/core/api"), api: (path: string, options?: object) => mockApi(path, options) }));
+jest.mock("@/core/api", () => ({
+  ...jest.requireActual("@/core/api"),
+  api: (path: string, options?: object) => mockApi(path, options),
+}));
 jest.mock("@/shell/RootNavigator", () => {
   const { RootNavigator } = jest.requireActual<{ RootNavigator: ComponentType }>("@/shell/RootNavigator");
   const { PushProvider } = jest.requireActual<{ PushProvider: ComponentType<PropsWithChildren> }>("./PushProvider");
@@ -82,9 +85,14 @@ test("a tap for another space of theirs opens there", async () => {
   await tap(aTap({ subdomain: "goma", route: "/erp/goma/ventes" }));
   await shown("/erp/goma/ventes");
   expect(inside.workspace.space?.subdomain).toBe("goma");
+  await tap(aTap(CHAT));
+  await shown("/erp/kivu/discussions/5");
+  expect(inside.workspace.space?.subdomain).toBe("kivu");
+  goBack();
+  await shown("/accueil");
   await tap(aTap({ subdomain: "elsewhere", route: "/accueil/notifications" }));
   await shown("/accueil/notifications");
-  expect(inside.workspace.space?.subdomain).toBe("goma");
+  expect(inside.workspace.space?.subdomain).toBe("kivu");
 });
 
 test("the conversation on screen rings no more, any other does", async () => {

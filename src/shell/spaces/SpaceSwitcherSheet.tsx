@@ -1,56 +1,35 @@
 import { useTranslations } from "use-intl";
 import type { SpaceSummary } from "@/contract/mobile";
-import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useCurrentSpace } from "@/core/auth";
-import { ListGroup } from "@/ui/ListGroup";
-import { ListRow } from "@/ui/ListRow";
-import { Sheet } from "@/ui/Sheet";
+import { type Choice, ChoiceSheet } from "@/ui/ChoiceSheet";
 import { toast } from "@/ui/toast";
-import { useSpaceActivity } from "./solutions";
+import { addressOf } from "./SpaceAddress";
+import { isSolutionSlug } from "./solutions";
 import { SPACE_TONES } from "./tones";
 
 export function SpaceSwitcherSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const t = useTranslations("app.ui.shell");
+  const tSolutions = useTranslations("catalog.solutions");
   const { space: current, spaces, setSpace } = useCurrentSpace();
-  const choose = ({ subdomain, companyName }: SpaceSummary) => {
-    onClose();
-    if (subdomain === current?.subdomain) return;
-    setSpace(subdomain);
-    toast.show({ message: t("switched", { name: companyName }), tone: "success" });
+  const rowOf = ({ id, companyName, subdomain, status, solution }: SpaceSummary): Choice => {
+    const isCurrent = subdomain === current?.subdomain;
+    return {
+      key: id,
+      title: companyName,
+      titleLines: 3, // two names may differ at their end only
+      subtitle: solution && isSolutionSlug(solution) ? tSolutions(`${solution}.name`) : undefined,
+      meta: addressOf(subdomain),
+      avatar: companyName,
+      avatarSquare: true,
+      pill: t(`status.${status}`),
+      pillTone: SPACE_TONES[status],
+      selected: isCurrent,
+      onPress() {
+        if (isCurrent) return;
+        setSpace(subdomain);
+        toast.show({ message: t("switched", { name: companyName }), tone: "success" });
+      },
+    };
   };
-  return (
-    <Sheet visible={visible} onClose={onClose} title={t("switchSpace")}>
-      <ListGroup>
-        {spaces.map((space) => (
-          <SpaceRow
-            key={space.id}
-            space={space}
-            isCurrent={space.subdomain === current?.subdomain}
-            onPress={() => choose(space)}
-          />
-        ))}
-      </ListGroup>
-    </Sheet>
-  );
-}
-
-type SpaceRowProps = { space: SpaceSummary; isCurrent: boolean; onPress: () => void };
-
-function SpaceRow({ space, isCurrent, onPress }: SpaceRowProps) {
-  const t = useTranslations("app.ui.shell.status");
-  const { companyName, subdomain, status, solution } = space;
-  return (
-    <ListRow
-      title={companyName}
-      subtitle={useSpaceActivity(solution)?.label}
-      meta={`${subdomain}.${SPACE_DOMAIN}`}
-      avatar={companyName}
-      avatarSquare
-      pill={t(status)}
-      pillTone={SPACE_TONES[status]}
-      accessibilityRole="radio"
-      selected={isCurrent}
-      onPress={onPress}
-    />
-  );
+  return <ChoiceSheet visible={visible} onClose={onClose} title={t("switchSpace")} rows={spaces.map(rowOf)} />;
 }

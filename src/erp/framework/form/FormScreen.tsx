@@ -1,3 +1,4 @@
+import type { QueryObserverResult } from "@tanstack/react-query";
 import { type Href, router, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
 import { type ReactNode, useEffect, useRef, useState } from "react";
@@ -5,13 +6,13 @@ import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import type { AppRights } from "@/contract/fields";
 import type { WriteFile } from "@/core/api";
-import type { ApiError } from "@/core/apiError";
+import { ApiError } from "@/core/apiError";
 import { leaveScreen } from "@/erp/framework/open";
 import type { Place, RecordState } from "@/erp/framework/records";
 import { useRights } from "@/erp/framework/space";
 import { type Empty, StateScreen } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
-import { putAnswer } from "@/offline/reads";
+import { putAnswer, whileOnline } from "@/offline/reads";
 import { Screen } from "@/ui/Screen";
 import { SkeletonList } from "@/ui/SkeletonList";
 import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
@@ -116,8 +117,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     onError: own.onError,
     onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, isFront.current())),
     reload: async () => {
-      const read = (await record.query?.refetch())?.data;
-      if (!read) return undefined;
+      const read = await readAgain(record);
       setShown(read);
       return own.initial(read);
     },
@@ -135,6 +135,14 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
       {children(bound, form.values)}
     </RecordFormScreen>
   );
+}
+
+/** The record as it is now. Where it can't be read this throws, and what was typed stays. */
+async function readAgain<Answer>({ query }: Partial<RecordState<Answer>>): Promise<Answer> {
+  let result: QueryObserverResult<Answer> | undefined;
+  await whileOnline(Promise.resolve(query?.refetch().then((latest) => (result = latest))));
+  if (!result?.isSuccess) throw result?.error ?? new ApiError(0, "network");
+  return result.data;
 }
 
 const writeDateOf = (record: unknown): { writeDate?: string } => {
@@ -156,13 +164,11 @@ export function bodyAndFiles(values: object): { body: object; files?: WriteFile[
 /** A new record takes the form's place; an edit goes back, or to its record; the rest goes back, or to the list. */
 function leaveForm<Answer>(record: Place<Answer>, outcome: Saved<Answer>, isInFront: boolean): void {
   const answer = outcome.status === "sent" ? (outcome.data as { id?: number } | null) : null;
-  const list = record.list ?? "/accueil";
-  const wasNew = record.key.at(-1) === 0;
-  const id = answer?.id;
-  if (id) putAnswer([...record.key.slice(0, -1), id], answer);
+  const edited = record.key.at(-1); // 0: none, the record is new
+  const id = answer?.id ?? edited;
+  if (answer?.id) putAnswer([...record.key.slice(0, -1), id], answer);
   if (!isInFront) return;
   const own = id && record.screen?.replace(/\[\w+\]$/, String(id));
-  const isOwnNext = own && (wasNew || !router.canGoBack());
-  if (isOwnNext) router.replace(own as Href);
-  else leaveScreen(list);
+  if (own && (!edited || !router.canGoBack())) router.replace(own as Href);
+  else leaveScreen(record.list ?? "/accueil");
 }

@@ -40,7 +40,7 @@ type FieldsProps<Values, Body> = FormSheetProps<Values, Body> & { onSent?: () =>
 function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   const { sheet, texts, title, description, icon, submitLabel, tone, network = "required", onSent, children } = props;
   const text = useGroupTexts(texts);
-  const t = useTranslations("app.form.actions");
+  const t = useTranslations("errors");
   const { online } = useConnectivity();
   const form = useForm(props, (answer) => {
     if (answer === undefined || answer === false) return;
@@ -49,7 +49,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   });
   const { values, submitting, error } = form;
   const isCutOff = network === "required" && !online;
-  const note = error ?? (isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("needsNetwork")) : undefined);
+  const note = error ?? (isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : undefined);
   return (
     <Sheet
       visible={sheet.visible}

@@ -86,15 +86,16 @@ const KINDS: Record<TextKind, Partial<FieldProps>> = {
 export function FormText<Values, Name extends keyof Values>(props: Bound<Values, Name> & { kind?: TextKind }) {
   const { kind, disabled } = props;
   const { anchor, rule, value, change, onBlur, frame, placeholder } = useField(props);
+  const shown = String(value ?? "");
   return (
     <View {...anchor}>
       <Field
         {...frame}
         placeholder={placeholder}
-        value={String(value ?? "")}
+        value={shown}
         onChangeText={(text) => change(text as Values[Name])}
         onBlur={onBlur}
-        maxLength={rule?.max}
+        maxLength={rule?.max && Math.max(rule.max, shown.length)} // a phone cuts a longer text that is already there
         editable={!disabled}
         autoComplete="off"
         {...(rule?.kind && KEYBOARDS[rule.kind])}

@@ -5,6 +5,7 @@ import { useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import { ApiError } from "@/core/apiError";
+import { sessions } from "@/core/auth/auth";
 import { useErrorText } from "@/core/errorText";
 import { isAt } from "@/erp/framework/useWaiting";
 import { offlineWrite } from "@/offline/outbox/phoneOutbox";
@@ -30,7 +31,7 @@ export type RecordFormOptions<Values, Answer> = {
   errorText?: ErrorText<Values>; // nothing: the text of the code
   savedMessage?(answer: Answer): string;
   onSaved(outcome: Saved<Answer>): void; // the way out
-  reload?(): Promise<Values | undefined>; // after a conflict
+  reload?(): Promise<Values>; // after a conflict
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: handled
 };
 
@@ -88,12 +89,14 @@ export function useRecordForm<Values extends object, Answer>(
       return scrollTo(Object.keys(own));
     }
     store.set({ submitting: true });
+    const session = sessions.current();
+    const isOver = () => sessions.current() !== session; // somebody else may be signed in by then
     try {
       const about = { label: label(now), invalidate, requiresOnline: networkOf(now, before) === "required", keys };
       const result = (await offlineWrite({ ...rest, body: checked.body }, about)) as WriteResult<Answer>;
-      accept(now, result);
+      if (!isOver()) accept(now, result);
     } catch (failure) {
-      await refuse(failure, now);
+      if (!isOver()) await refuse(failure, now);
     } finally {
       store.set({ submitting: false });
     }

@@ -50,6 +50,9 @@ export type LineEditorProps = Lines & {
   error?: string;
 };
 
+/** `opening`: each begins with the line as it is, whatever an abandoned one had changed. */
+type Editing = { line: EditorLine; isNew: boolean; opening: number };
+
 const COLUMNS: Record<"amounts" | "quantities", LineColumns> = {
   amounts: { price: true, discount: true, uom: false, description: false },
   quantities: { price: false, discount: false, uom: true, description: false },
@@ -60,9 +63,11 @@ export function LineEditor(props: LineEditorProps) {
   const { space, lines, products, currency, header, readOnly, error, max = ERP_LINES_MAX } = props;
   const t = useTranslations("app.form.lines");
   const picking = useSheet();
-  const editing = useSheet<EditorLine>();
+  const editing = useSheet<Editing>();
   const { add, scan } = useAdding(props, picking.onClose);
-  const open = useLatest((line: EditorLine) => editing.open(line));
+  const edit = (line: EditorLine, isNew: boolean) =>
+    editing.open({ line, isNew, opening: (editing.subject?.opening ?? 0) + 1 });
+  const open = useLatest((line: EditorLine) => edit(line, false));
   const save = (line: EditorLine) => {
     editing.onClose();
     if (lines.some(({ key }) => key === line.key))
@@ -105,7 +110,7 @@ export function LineEditor(props: LineEditorProps) {
           max={max}
           onAdd={picking.open}
           onScan={scan}
-          onNew={(kind) => editing.open(newLine(kind))}
+          onNew={(kind) => edit(newLine(kind), true)}
         />
       )}
       {error && (
@@ -125,10 +130,10 @@ export function LineEditor(props: LineEditorProps) {
           />
           {editing.subject && (
             <LineSheet
+              key={editing.subject.opening}
+              {...editing.subject}
               sheet={editing}
               space={space}
-              line={editing.subject}
-              isNew={!lines.some(({ key }) => key === editing.subject?.key)}
               columns={priced}
               currency={currency}
               extraFields={props.extraFields}

@@ -32,14 +32,8 @@ const priceOf = ({ kind, label, priceUnit }: EditorLine): number | null =>
 /** One line, with all that it may say. What is written counts once it is confirmed. */
 export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: LineSheetProps) {
   const t = useTranslations("app.form.lines");
-  const [opened, setOpened] = useState(line);
   const [draft, setDraft] = useState(line);
   const [price, setPrice] = useState(priceOf(line));
-  if (opened !== line) {
-    setOpened(line);
-    setDraft(line);
-    setPrice(priceOf(line));
-  }
   const name = t(line.kind === "product" ? "description" : line.kind);
   const needsText = line.kind !== "product" && !draft.label.trim();
   return (
@@ -60,7 +54,6 @@ export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: L
     >
       <View style={styles.fields}>
         <LineFields
-          key={line.key}
           {...fields}
           line={line}
           draft={draft}
@@ -105,6 +98,7 @@ function LineFields(props: LineFieldsProps) {
             value={draft.quantity}
             onChange={(quantity) => change({ quantity })}
             min={0.01}
+            countMin={1}
             decimals={2}
           />
           {currency !== undefined && (!isProduct || columns.price) && (

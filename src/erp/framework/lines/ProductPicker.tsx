@@ -78,7 +78,7 @@ type ProductsProps = Pick<ProductPickerProps, "source" | "currency" | "onPick"> 
 function Products({ source, text, currency, pages, isOpen, onMore, onPick }: ProductsProps) {
   const t = useTranslations("app.form.many2one");
   const { online } = useConnectivity();
-  const { query, isAsked } = useProductSearch(source, text, isOpen);
+  const { query, isAsked, isAwaited } = useProductSearch(source, text, isOpen);
   if (!online && !source.items) return <NotYetSeenState />;
 
   const local = source.items ? searchProducts(source.items, text) : [];
@@ -86,8 +86,8 @@ function Products({ source, text, currency, pages, isOpen, onMore, onPick }: Pro
   const products = [...local, ...((isAsked && query.data) || []).filter(({ id }) => !ids.has(id))];
   const usual = commonUom(products);
   if (!products.length) {
-    const isEmpty = source.items || source.search;
-    if (!isEmpty || (isAsked && query.isLoading)) return <SkeletonList rows={4} avatar={false} />;
+    const isReady = source.items || source.search;
+    if (!isReady || isAwaited) return <SkeletonList rows={4} avatar={false} />;
     if (isAsked && query.isError) return <ErrorState error={query.error} onRetry={query.refetch} />;
     return (
       <T color={colors.mutedForeground} style={styles.none}>
@@ -121,7 +121,8 @@ function useProductSearch({ items, search, of = "" }: ProductSource, typed: stri
     gcTime: FRESH,
     ...metaOf({ persist: false }),
   });
-  return { query, isAsked };
+  const isAwaited = !!search && (text !== typed.trim() || (isAsked && query.isLoading));
+  return { query, isAsked, isAwaited };
 }
 
 type ProductOptionProps = {

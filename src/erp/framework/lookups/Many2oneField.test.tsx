@@ -56,8 +56,10 @@ function Tags(relation: Partial<Relation> & { disabled?: boolean }) {
     />
   );
 }
-/** Time for a pause in typing, an answer and a sheet's way out. */
-const settle = () => act(() => jest.advanceTimersByTimeAsync(600));
+/** Time for a pause in typing, then for an answer or a sheet's way out. What one brings about is drawn before the next. */
+const settle = async () => {
+  for (const milliseconds of [300, 300, 300]) await act(() => jest.advanceTimersByTimeAsync(milliseconds));
+};
 const press = (name: string, role: "button" | "checkbox" = "button") => {
   fireEvent.press(screen.getAllByRole(role, { name })[0]!); // a toast comes after the sheet
   return settle();

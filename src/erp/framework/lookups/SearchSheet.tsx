@@ -1,3 +1,4 @@
+import { useDeferredValue } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { SearchBar } from "@/ui/SearchBar";
@@ -26,10 +27,16 @@ export function SearchSheet({ search, onSearch, onScan, children, ...sheet }: Se
           placeholder={t("search")}
           label={t("search")}
         />
-        {children}
+        <Later>{children}</Later>
       </View>
     </Sheet>
   );
+}
+
+/** A slow phone shows the sheet first, then its many rows. */
+function Later({ children }: Pick<SheetProps, "children">) {
+  const hasRows = useDeferredValue(true, false);
+  return hasRows && children;
 }
 
 const styles = StyleSheet.create({ content: { gap: spacing.md } });

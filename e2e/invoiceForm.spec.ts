@@ -1,0 +1,68 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+const sent = async (method: string) =>
+  (await controls.log()).filter((entry) => entry.method === method && /\/invoices(\/\d+)?$/.test(entry.path));
+
+async function choose(page: Page, field: string, name: RegExp): Promise<void> {
+  await page.getByRole("button", { name: new RegExp(`^${field}`) }).click();
+  await page.getByRole("radio", { name }).first().click();
+}
+const paper = { name: "facture.png", mimeType: "image/png" };
+/** The smallest picture there is. */
+const PIXEL = "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+
+test("a vendor's bill written without a network arrives once, with its photo", async ({ page, context, baseURL }) => {
+  await signIn(page, "gerant", "facturation/nouveau?side=vendor");
+  await choose(page, "Fournisseur", /Amani/);
+  await context.setOffline(true);
+  const chooser = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "Galerie" }).click();
+  await (await chooser).setFiles({ ...paper, buffer: Buffer.from(PIXEL, "base64") });
+  await expect(page.getByRole("button", { name: "Reprendre" })).toBeVisible();
+
+  await page.getByRole("button", { name: "Ligne libre" }).click();
+  await page.getByRole("textbox", { name: "Description" }).fill("Transport");
+  await page.getByRole("textbox", { name: "Prix unitaire" }).fill("12,50");
+  await page.getByRole("button", { name: "Valider" }).click();
+  await page.getByRole("button", { name: "Enregistrer le brouillon" }).click();
+  await expect(page.getByText("Enregistré : partira au retour du réseau.")).toBeVisible();
+  expect(await sent("POST")).toEqual([]);
+
+  await context.setOffline(false);
+  await expect.poll(async () => (await sent("POST")).map(({ status }) => status)).toEqual([200]);
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [bill] = (await gerant("GET", "facturation/invoices?side=vendor&filter=draft&limit=1")).body.items;
+  expect(bill.total).toMatchObject({ amount: 12.5, currency: "USD" });
+  const { attachments } = (await gerant("GET", `chatter/invoice/${bill.id}`)).body;
+  expect(attachments).toHaveLength(1);
+});
+
+test("an invoice corrected on the phone keeps the lines that nobody touched", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const lines = [
+    { label: "Consultation", quantity: 1, priceUnit: 30, discount: 10, taxIds: [] },
+    { label: "Transport", quantity: 1, priceUnit: 5, taxIds: [] },
+  ];
+  const { body: draft } = await gerant("POST", "facturation/invoices", { partnerId: 12, lines });
+  await signIn(page, "gerant", `facturation/${draft.id}/modifier`);
+  await page.getByRole("button", { name: "Modifier Transport" }).click();
+  await page.getByRole("button", { name: "Augmenter : Quantité" }).click();
+  await page.getByRole("button", { name: "Valider" }).click();
+  await page.getByRole("button", { name: "Modifier Consultation" }).click();
+  await page.getByRole("textbox", { name: "Remise" }).fill("0");
+  await page.getByRole("button", { name: "Valider" }).click();
+  await page.getByRole("button", { name: "Enregistrer les modifications" }).click();
+  await expect(page.getByText("Brouillon modifié.")).toBeVisible();
+  const { body: saved } = await gerant("GET", `facturation/invoices/${draft.id}`);
+  expect(saved.lines.map(({ quantity, subtotal }: (typeof saved.lines)[0]) => [quantity, subtotal.amount])).toEqual([
+    [1, 30],
+    [2, 10],
+  ]);
+});

@@ -1,0 +1,64 @@
+import { expect, test } from "@playwright/test";
+import { controlsOf } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ page, baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+  await signIn(page);
+  await expect.poll(() => sent("POST /push/devices")).toHaveLength(1);
+});
+
+const sent = async (start: string) =>
+  (await controls.log()).map(({ method, path }) => `${method} ${path}`).filter((line) => line.startsWith(start));
+const notify = (news: object) => controls.do("notify", { space: SPACE, to: `gerant@${SPACE}`, ...news });
+const anActivity = { kind: "activity_assigned", id: 3, body: "Rappeler le grossiste" };
+
+test("news shows on the bell and in the inbox at once; opened, it is read", async ({ page }) => {
+  const bell = page.getByRole("button", { name: /^Notifications/ });
+  const before = Number((await bell.getAttribute("aria-label"))?.match(/\d+/)?.[0]);
+  expect(before).toBeGreaterThan(0);
+  await notify(anActivity);
+  await expect(bell).toHaveAccessibleName(new RegExp(`${before + 1}`));
+  await bell.click();
+  const row = page.getByRole("button", { name: /Rappeler le grossiste/ });
+  await expect(row).toHaveAccessibleName(/Nouveau/);
+  await row.click();
+  await expect(page).toHaveURL(/\/activite\?/);
+  await expect(page.getByRole("button", { name: "Marquer comme fait", exact: true })).toBeVisible();
+  await page.getByRole("button", { name: "Fermer" }).last().click();
+  await page.getByRole("tab", { name: /^Applications|^Applis/ }).click();
+  await expect(row).not.toHaveAccessibleName(/Nouveau/);
+});
+
+test("older news comes by the button, and all of it can be marked read", async ({ page }) => {
+  await page.getByRole("button", { name: /^Notifications/ }).click();
+  const markAll = page.getByRole("button", { name: "Tout marquer comme lu" });
+  await markAll.click();
+  await expect(markAll).toBeHidden();
+  const more = page.getByRole("button", { name: "Voir plus" });
+  await more.scrollIntoViewIfNeeded();
+  await more.click();
+  await expect(more).toBeHidden();
+  expect(await sent("GET /me/notifications?cursor=")).not.toEqual([]);
+});
+
+test("a tapped notification opens its activity, from wherever one is", async ({ page }) => {
+  await page.goto(`/erp/${SPACE}/contacts/3`);
+  await expect(page.getByRole("button", { name: "Ajouter la note" })).toBeVisible();
+  await expect.poll(() => sent("POST /push/devices")).toHaveLength(2); // the page was loaded anew
+  await notify({ ...anActivity, isTapped: true });
+  await expect(page.getByRole("button", { name: "Marquer comme fait", exact: true })).toBeVisible();
+  await expect.poll(() => sent("POST /me/notifications/read")).toHaveLength(1);
+  await notify({ kind: "chat_message", id: 5, isTapped: true });
+  await expect(page).toHaveURL(`/erp/${SPACE}/discussions/5`);
+});
+
+test("a phone that was signed out gets nothing more", async ({ page }) => {
+  await page.getByRole("tab", { name: /^Compte/ }).click();
+  await page.getByRole("button", { name: "Se déconnecter" }).click();
+  await page.getByRole("button", { name: "Se déconnecter" }).last().click();
+  await expect(page).toHaveURL("/bienvenue");
+  expect(await sent("DELETE /push/devices/simulated")).toHaveLength(1);
+});
