@@ -23,6 +23,7 @@ const config: ExpoConfig = {
   android: {
     package: "cd.tembra.app",
     allowBackup: true,
+    googleServicesFile: env.TEMBRA_PUSH_CREDENTIALS,
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#13519D" },
   },
   web: { bundler: "metro", output: "single", name: "Tembra", lang: "fr", favicon: "./assets/icon.png" },
@@ -32,6 +33,7 @@ const config: ExpoConfig = {
     ["expo-splash-screen", { image: "./assets/icon-foreground.png", imageWidth: 220, backgroundColor: "#13519D" }],
     ["expo-camera", { microphonePermission: false, recordAudioAndroid: false }],
     ["expo-image-picker", { microphonePermission: false }],
+    ["expo-notifications", { icon: "./assets/notification.png", color: "#13519D" }],
     "expo-secure-store",
     "expo-sqlite",
   ],

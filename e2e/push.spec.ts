@@ -55,7 +55,7 @@ test("a tapped notification opens its activity, from wherever one is", async ({ 
   await expect(page).toHaveURL(`/erp/${SPACE}/discussions/5`);
 });
 
-test("a phone that was signed out gets nothing more", async ({ page }) => {
+test("a sign-out tells the platform to leave this phone alone", async ({ page }) => {
   await page.getByRole("tab", { name: /^Compte/ }).click();
   await page.getByRole("button", { name: "Se déconnecter" }).click();
   await page.getByRole("button", { name: "Se déconnecter" }).last().click();

@@ -11,6 +11,7 @@ import { type AuthSessionOpenOptions, openAuthSessionAsync } from "expo-web-brow
 import { ApiError } from "@/core/apiError";
 import { phoneClock, shared, within } from "@/core/async";
 import { config } from "@/core/config";
+import { secureStorage } from "@/core/device/secure";
 import { decodeJwt } from "./jwt";
 import { redirectionOidc } from "./returnAddress";
 import type { KindOfSession, Tokens } from "./session";
@@ -88,12 +89,16 @@ let lastEnd: Promise<unknown> = Promise.resolve();
 /** The browser shows one page of the provider at a time: a sign-in right after a sign-out would get the end page. */
 export const providerIsFree = () => within(phoneClock, DELAI_ECHANGE_CONNEXION_MS, lastEnd);
 
+/** Set by a sign-out: without a network the browser may have stayed signed in, and would let anybody in. */
+export const ASK_PASSWORD_KEY = "tembra.connexion.mot-de-passe";
+
 export const accountSessions: KindOfSession<AccountSession> = {
   kind: "account",
   storeKey: "tembra.session",
   fallbackKey: ({ idToken }) => (idToken && decodeJwt(idToken)?.sub) || "account",
   renew: refresh,
   async revoke(session) {
+    await secureStorage.set(ASK_PASSWORD_KEY, "1").catch(() => undefined);
     await (lastEnd = endAtProvider(session).catch(() => undefined)); // the phone has forgotten the session already
   },
 };

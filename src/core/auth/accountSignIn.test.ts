@@ -130,6 +130,7 @@ test("a sign-in right after a sign-out waits until the provider's end page is cl
   end.close({ type: "dismiss" });
   await second.opened;
   expect(asked.pathname).toBe("/auth");
+  expect(asked.searchParams.get("prompt")).toBe("login"); // the browser may not have been signed out
   second.close({ type: "success", url: second.answer("code=c2") });
   expect(await attempt).toEqual({ k: "connecte" });
   await signedOut;

@@ -1,10 +1,11 @@
-import { AuthRequest, type DiscoveryDocument, exchangeCodeAsync } from "expo-auth-session";
+import { AuthRequest, type DiscoveryDocument, exchangeCodeAsync, Prompt } from "expo-auth-session";
 import { maybeCompleteAuthSession } from "expo-web-browser";
 import { config } from "@/core/config";
 import { secureStorage } from "@/core/device/secure";
 import type { Locale } from "@/messages";
 import {
   type AccountSession,
+  ASK_PASSWORD_KEY,
   accountSessionOf,
   accountSessions,
   BROWSER,
@@ -43,11 +44,13 @@ export function connecter({ register, locale, estConnecte }: Attempt): Promise<I
       await providerIsFree();
       const found = await getDiscovery();
       addresses = register ? withRegistrationPage(found) : found;
+      const asksPassword = !register && !!(await secureStorage.get(ASK_PASSWORD_KEY).catch(() => null));
       request = new AuthRequest({
         clientId: config.oidcClientId,
         redirectUri,
         scopes: SCOPES,
         usePKCE: true,
+        ...(asksPassword && { prompt: Prompt.Login }),
         extraParams: { ui_locales: locale },
       });
       await request.makeAuthUrlAsync(addresses); // draws the state and the code verifier
@@ -93,6 +96,7 @@ async function complete(retour: RetourConnexion): Promise<IssueConnexion> {
   await forgetRequest(verdict.demande);
   if (!tokens) return { k: "echec" };
   const session = await startSession(accountSessions, tokens);
+  if (session.alive) await secureStorage.remove(ASK_PASSWORD_KEY).catch(() => undefined);
   return { k: session.alive ? "connecte" : "echec" };
 }
 

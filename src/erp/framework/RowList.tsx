@@ -75,7 +75,7 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
       onEndReached={footer === undefined ? list.loadMore : undefined}
       onEndReachedThreshold={0.5}
       onStartReached={list.loadPrevious}
-      keepPosition={!!list.loadPrevious}
+      keepPosition={!!list.query?.hasPreviousPage}
       keyboardDismissMode="on-drag"
       contentContainerStyle={{ ...styles.content, paddingBottom: reserve }}
     />

@@ -20,7 +20,12 @@ export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep
   idIn?: string; // where the rows have no id: the member copied there
 };
 export type PagedList<Item, More = object> = {
-  query: AnyQuery & { data?: { pages: Page<Item, More>[] }; isFetchingNextPage: boolean; status: QueryStatus };
+  query: AnyQuery & {
+    data?: { pages: Page<Item, More>[] };
+    isFetchingNextPage: boolean;
+    hasPreviousPage: boolean;
+    status: QueryStatus;
+  };
   items: Item[];
   total: number;
   hasMore: boolean;
