@@ -35,14 +35,20 @@ test("a save whose answer is lost is made once", async ({ page }) => {
   await expect.poll(async () => (await sent("POST")).map(({ status }) => status)).toEqual([200, 409]);
 });
 
-test("a contact that somebody else changed is shown before it is saved again", async ({ page }) => {
+test("a contact that somebody else changed is shown before it is saved again", async ({ page, context }) => {
   await signIn(page, "gerant", "contacts/12/modifier");
   const city = page.getByRole("textbox", { name: "Ville" });
   await city.fill("Uvira");
   await controls.do("edit", { space: SPACE, path: "contacts", id: 12, changes: { city: "Boma" } });
   const save = page.getByRole("button", { name: "Enregistrer", exact: true });
   await save.click();
-  await page.getByRole("button", { name: "Recharger" }).click();
+  await context.setOffline(true);
+  const reload = page.getByRole("button", { name: "Recharger" });
+  await reload.click();
+  await expect(page.getByText("L'opération n'a pas abouti.")).toBeVisible();
+  await expect(city).toHaveValue("Uvira");
+  await context.setOffline(false);
+  await reload.click();
   await expect(city).toHaveValue("Boma");
   await city.fill("Uvira");
   await save.click();

@@ -124,7 +124,7 @@ test("an invoice, from its first line to a part payment", async ({ page, baseURL
   await expect(page.getByText("Payée en partie").last()).toBeVisible();
 
   const gerant = await requestsAs(baseURL!, "gerant");
-  const [made] = (await gerant("GET", "facturation/invoices?limit=1")).body.items;
+  const { body: made } = await gerant("GET", `facturation/invoices/${page.url().split("/").at(-1)}`);
   expect(made.total.amount - made.residual.amount).toBeCloseTo(20);
   const left = new Intl.NumberFormat("fr", { minimumFractionDigits: 2 }).format(made.residual.amount);
   await expect(page.getByRole("group", { name: new RegExp(`Reste à payer, .*${left}`) })).toBeVisible();
@@ -152,30 +152,26 @@ test("a payment that the space couldn't book becomes the customer's advance, onc
   expect(items.filter(({ amount }: { amount: { amount: number } }) => amount.amount === 31.5)).toHaveLength(1);
 });
 
-test("a list scrolled to its end begins at the newest invoice again", async ({ page, baseURL }) => {
+test("a long list that was scrolled to its end shows the newest invoices again", async ({ page, baseURL }) => {
   await signIn(page, "gerant", "facturation");
-  const rows = page.getByRole("button", { name: /\$|FC/ });
-  await expect(rows.first()).toBeVisible();
-  const pages = async () => (await controls.log()).filter(({ path }) => /invoices\?.*offset=/.test(path)).length;
+  const rows = page.getByRole("button", { name: /\$/ });
   await rows.first().hover();
-  await expect
-    .poll(
-      async () => {
-        await page.mouse.wheel(0, 20_000);
-        return pages();
-      },
-      { timeout: 20_000 },
-    )
-    .toBeGreaterThan(11);
+  const isReadFrom = async (offset: number) =>
+    (await controls.log()).some(({ path }) => path.includes(`/invoices?filter=all&sort=date_desc&offset=${offset}&`));
+  const scroll = (distance: number, isThere: () => Promise<boolean>) =>
+    expect(async () => {
+      await page.mouse.wheel(0, distance);
+      expect(await isThere()).toBe(true);
+    }).toPass({ timeout: 15_000 });
+  await scroll(20_000, () => isReadFrom(330)); // the twelfth page: the first two are let go
+
   const gerant = await requestsAs(baseURL!, "gerant");
-  const lines = [{ label: "Dernière", quantity: 1, priceUnit: 77.77, taxIds: [] }];
-  await gerant("POST", "facturation/invoices", { partnerId: 12, lines });
-  await expect
-    .poll(async () => {
-      await page.mouse.wheel(0, -40_000);
-      return page.getByRole("heading", { name: "Factures" }).isVisible();
-    })
-    .toBe(true);
-  await page.getByRole("button", { name: "Actualiser" }).click();
-  await expect(rows.filter({ hasText: "77,77" })).toBeVisible();
+  for (const priceUnit of [71, 72, 73, 74, 75, 76, 77]) {
+    const lines = [{ label: "Consultation", quantity: 1, priceUnit, taxIds: [] }];
+    await gerant("POST", "facturation/invoices", { partnerId: 12, lines });
+  }
+  const refresh = page.getByRole("button", { name: "Actualiser" });
+  await scroll(-40_000, () => refresh.isVisible());
+  await refresh.click();
+  await expect(rows.filter({ hasText: "77,00" })).toBeInViewport({ timeout: 10_000 });
 });

@@ -36,7 +36,8 @@ const ms = (value: number) => `${Math.round(value)} ms`;
 async function main() {
   const words = process.argv.slice(2);
   const wanted = MEASURES.filter(({ name }) => !words.length || words.some((word) => name.includes(word)));
-  const sites: Record<string, string> = { empty: await serve("empty"), offline: await serve("offline") };
+  const sites: Record<string, string> = { empty: await serve("empty") };
+  for (const { page } of wanted) if (!page.startsWith("/")) sites[page] ??= await serve(page);
   const app = await serve(); // last: the platform holds one state, and the app needs it
   const browser = await chromium.launch({ executablePath: findBrowser() });
   let isGood = true;

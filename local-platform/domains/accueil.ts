@@ -18,16 +18,26 @@ import { get } from "../routes";
 import { contacts } from "./contacts";
 import { dashboardRoutes, dashboardsFor } from "./dashboards";
 import { invoices, toCollect } from "./invoices";
+import { openQuotations } from "./ventes";
 
-/** Sales, stock and quotes are guesses until their domains are here. Each takes its figure over with it. */
+/** Sales and stock are guesses until their domains are here. Each takes its figure over with it. */
 function figuresOf(space: Space): AccueilKpi[] {
   const due = toCollect(space);
+  const quotes = openQuotations(space);
   const left = sum(due, ({ residual }) => residual.amount);
   return [
     { key: "sales_today", app: "point-de-vente", count: 37, money: moneyIn(space, 482.5) },
     { key: "to_collect", app: "facturation", count: due.length, late: late(due).length, money: moneyIn(space, left) },
     { key: "low_stock", app: "stock", count: 8 },
-    { key: "quotes", app: "ventes", count: 6, money: moneyIn(space, 1845) },
+    {
+      key: "quotes",
+      app: "ventes",
+      count: quotes.length,
+      money: moneyIn(
+        space,
+        sum(quotes, ({ total }) => total.amount),
+      ),
+    },
   ];
 }
 const late = (due: InvoiceSummary[]) => due.filter(({ status }) => status === "overdue");

@@ -6,12 +6,14 @@ import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
 import { facturationDomain } from "./facturation";
 import { productsDomain } from "./products";
+import { ventesDomain } from "./ventes";
 
 /** In the order in which their sample data is made. */
 export const DOMAINS: Domain[] = [
   contactsDomain,
   productsDomain,
   facturationDomain,
+  ventesDomain,
   accountingDomain,
   chatterDomain,
   accueilDomain,

@@ -34,6 +34,34 @@ export const MEASURES: Measure[] = [
     run: (page, isFloor) => (isFloor ? none() : keyPress(page, "searchbox")),
   },
   {
+    name: "opening the menu",
+    target: 150,
+    page: "/",
+    prepare: (page, isFloor) => inSpace(page, isFloor, "contacts"),
+    async run(page, isFloor) {
+      if (isFloor) return none();
+      return best(5, async () => {
+        const took = await tap(page, /^Menu/);
+        await page.getByRole("button", { name: "Fermer le menu" }).click();
+        await page.getByRole("dialog").waitFor({ state: "hidden" });
+        return took;
+      });
+    },
+  },
+  {
+    name: "a change of tab, to a list",
+    target: 150,
+    page: "/",
+    prepare: (page, isFloor) => inSpace(page, isFloor, "contacts"),
+    async run(page, isFloor) {
+      if (isFloor) return none();
+      return best(5, async () => {
+        await page.getByRole("tab", { name: /^Compte/ }).click();
+        return tap(page, "Applications", "tab");
+      });
+    },
+  },
+  {
     name: "opening the products over 99 lines",
     target: 100,
     page: "/",
@@ -89,8 +117,8 @@ async function longForm(page: Page, isFloor: boolean): Promise<void> {
 }
 
 /** From a finger's lifting until what it changed has its place. */
-async function tap(page: Page, name: string | RegExp): Promise<number> {
-  const target = page.getByRole("button", { name });
+async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "button"): Promise<number> {
+  const target = page.getByRole(role, { name });
   await target.waitFor();
   await page.evaluate(() => {
     const worked = new Promise((resolve) => {

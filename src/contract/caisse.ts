@@ -1,12 +1,5 @@
 import type { Money, Named } from "./fields";
 
-/** Where the till's data lies in the phone's cache. */
-export const caisseKeys = {
-  configs: (space: string) => ["erp", space, "caisse", "configs"] as const,
-  catalog: (space: string, config: number) => ["erp", space, "caisse", "catalog", config] as const,
-  pass: (space: string, session: number) => ["erp", space, "caisse", "pass", session] as const,
-};
-
 export const CAISSE_PAYMENT_KINDS = ["cash", "mobile_money", "card", "bank", "pay_later"] as const;
 export type CaissePaymentKind = (typeof CAISSE_PAYMENT_KINDS)[number];
 

@@ -199,11 +199,6 @@ export type InvoiceDetail = InvoiceSummary & {
   duplicateRef: { id: number; reference: string | null; status: InvoiceStatus }[]; // same vendor, same number
 };
 
-/** Where the payment journals lie in the phone's cache: those on offer, and that of the last payment. */
-export const journalKeys = {
-  list: (space: string) => ["erp", space, "facturation", "payment-journals"] as const,
-  last: (space: string) => ["erp", space, "facturation", "payment-journal-last"] as const,
-};
 export type PaymentJournal = Named & { type: "cash" | "bank" };
 export type PaymentTerm = Named;
 

@@ -1,7 +1,19 @@
 // Quotations, sales orders, and the catalogue that they and invoices are priced from.
 import { z } from "zod";
 import { ERROR_CODES } from "./errors";
-import { amount, day, ERP_LINES_MAX, erpListQuery, id, text, withWriteDate } from "./fields";
+import {
+  amount,
+  type DocumentLine,
+  day,
+  ERP_LINES_MAX,
+  erpListQuery,
+  id,
+  type Money,
+  type Named,
+  type RecordLink,
+  text,
+  withWriteDate,
+} from "./fields";
 
 export const SALE_ORDER_FILTERS = ["all", "quotations", "orders", "to_invoice"] as const;
 export const SALE_ORDER_SORTS = ["date_desc", "amount_desc"] as const;
@@ -58,6 +70,38 @@ export const saleQuotationLineSchema = z.object({
   discount,
 });
 
+// Answers
+
+/** What the status of an order is read from. */
+export type SaleOrderState = {
+  state: "draft" | "sent" | "sale" | "cancel";
+  invoiceStatus: string; // "to_invoice", "invoiced"…
+  expired: boolean; // a quotation that was valid until a day gone by
+};
+export type SaleOrderRow = SaleOrderState & {
+  id: number;
+  reference: string;
+  date: string;
+  validUntil: string | null;
+  partner: Named;
+  total: Money;
+};
+export type SaleOrderLine = DocumentLine & { productId: number | null; unitPrice: number };
+export type SaleOrder = SaleOrderRow & {
+  locked: boolean; // it can't be cancelled any more
+  partnerEmail: string | null;
+  issuer: { name: string; detail: string | null };
+  lines: SaleOrderLine[];
+  untaxed: Money;
+  taxes: { label: string; amount: Money }[];
+  paymentTerm: string | null;
+  links: RecordLink[]; // "invoices", "deliveries"
+  customerRef: string | null;
+  salesperson: string | null;
+  note: string | null;
+  writeDate: string;
+};
+
 export type SalesCatalogItem = {
   id: number;
   name: string;
@@ -69,6 +113,3 @@ export type SalesCatalogItem = {
 };
 /** `truncated`: the phone fetched it ahead, and not all of it. */
 export type SalesCatalog = { currency: string; items: SalesCatalogItem[]; truncated?: boolean };
-
-/** Where it lies in the phone's cache. */
-export const catalogKey = (space: string) => ["erp", space, "ventes", "catalog"] as const;

@@ -27,7 +27,7 @@ export const StatusPill = memo(function StatusPill(props: StatusPillProps) {
       <T
         variant={size === "md" ? "smallStrong" : "captionStrong"}
         color={fg}
-        numberOfLines={1}
+        numberOfLines={2} // "En retard de 10…" would be wrong, not short
         maxFontSizeMultiplier={1.4}
         style={styles.label}
       >

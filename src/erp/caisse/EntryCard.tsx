@@ -90,9 +90,12 @@ export function EntryCard({ space, entry, onDismiss }: EntryCardProps) {
 function Decisions({ space, entry, onDismiss }: Required<EntryCardProps>) {
   const t = useTranslations("erp.caisse.review");
   const { online } = useConnectivity();
-  const { decide, running } = useReviewVerbs(space, entry);
-  const { kind, recordable } = entry;
-  const isOff = !online || !!running;
+  const { id, kind, recordable } = entry;
+  const verbs = useReviewVerbs(space, kind);
+  const isOff = !online || !!verbs.running;
+  const keyOf = (target: string) => `${id}:${target}`;
+  const record = (target: string) =>
+    verbs.run({ key: keyOf(target), path: `${id}/record`, body: { target }, record: false, done: t("recorded") });
   return (
     <View style={styles.buttons}>
       {recordable ? (
@@ -103,9 +106,9 @@ function Decisions({ space, entry, onDismiss }: Required<EntryCardProps>) {
             icon={Save}
             variant="secondary"
             size="md"
-            loading={running === target}
+            loading={verbs.running === keyOf(target)}
             disabled={isOff}
-            onPress={() => decide({ key: target, path: "record", body: { target }, done: t("recorded") })}
+            onPress={() => record(target)}
           />
         ))
       ) : (

@@ -1,18 +1,14 @@
-import type { OfflineReviewEntry } from "@/contract/offlineReview";
-import { useVerbs, type Verb } from "@/erp/framework";
+import type { OfflineReviewEntry, OfflineReviewKind } from "@/contract/offlineReview";
+import { useVerbs } from "@/erp/framework";
 import { offlineReviewKey } from "@/erp/framework/offlineReview";
-import { refreshed } from "@/offline/reads";
 
-/** What a manager decides about an entry. Refused too, the list is read again: somebody else may have settled it. */
-export function useReviewVerbs(space: string, entry?: Pick<OfflineReviewEntry, "id" | "kind">) {
-  const { id = 0, kind = "pos_order" } = entry ?? {};
-  const list = offlineReviewKey(space, kind);
-  const verbs = useVerbs({
-    path: `/erp/${space}/offline/review/${id}`,
-    key: [...list, id],
-    refresh: [list, ["erp", space, "caisse"], ["erp", space, "facturation"]],
+/** What a manager decides about entries. Their place is the whole list: it is read again before the next decision. */
+export const useReviewVerbs = (space: string, kind: OfflineReviewKind) =>
+  useVerbs<OfflineReviewEntry>({
+    path: `/erp/${space}/offline/review`,
+    key: offlineReviewKey(space, kind),
+    refresh: [
+      ["erp", space, "caisse"],
+      ["erp", space, "facturation"],
+    ],
   });
-  const decide = (verb: Verb<OfflineReviewEntry>) =>
-    verbs.run({ ...verb, record: false }).finally(() => void refreshed(list));
-  return { decide, running: verbs.running };
-}

@@ -74,7 +74,13 @@ export function ContactDetailScreen() {
     >
       {contact.isCompanyOfSpace && (
         <ListGroup>
-          <ListRow icon={Building2} title={t("spaceCompanyTitle")} subtitle={t("spaceCompanyBody")} subtitleLines={0} />
+          <ListRow
+            icon={Building2}
+            title={t("spaceCompanyTitle")}
+            titleLines={2}
+            subtitle={t("spaceCompanyBody")}
+            subtitleLines={0}
+          />
         </ListGroup>
       )}
       <QuickActions>

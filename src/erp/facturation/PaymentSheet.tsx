@@ -124,11 +124,6 @@ export function PaymentSheet({ sheet, record, invoice, cdfRate, verbs, mayWait }
           )}
           {!isKept && <FormDate form={form} name="date" max={todayIso()} required disabled={!!held} />}
           <FormText form={form} name="memo" disabled={!!held} />
-          {isKept && (
-            <T variant="small" color={colors.mutedForeground}>
-              {t("offlineHint")}
-            </T>
-          )}
         </>
       )}
     </FormSheet>

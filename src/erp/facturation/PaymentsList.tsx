@@ -13,11 +13,11 @@ import { PaymentDetailSheet } from "./PaymentDetailSheet";
 export function PaymentsList() {
   const space = useSpace();
   const list = useList(paymentList(space));
-  const sheet = useSheet<PaymentItem>();
+  const { open, ...sheet } = useSheet<PaymentItem>();
   return (
     <>
       <ListScreen list={list} texts="erp.facturation.payments" icon={Wallet}>
-        {(payment) => <PaymentRow payment={payment} onPress={() => sheet.open(payment)} />}
+        {(payment) => <PaymentRow payment={payment} onPress={() => open(payment)} />}
       </ListScreen>
       <PaymentDetailSheet space={space} sheet={sheet} />
     </>

@@ -1,7 +1,7 @@
 import type { InvoiceDetail, InvoiceKind, InvoiceLine, InvoiceSide, InvoiceTax } from "@/contract/facturation";
 import type { LookupOption } from "@/contract/fields";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
-import { type EditorLine, option, serverLineKey, textsOf, toLineInputs } from "@/erp/framework";
+import { type EditorLine, option, storedLine, textsOf, toLineInputs } from "@/erp/framework";
 
 export type InvoiceFormKind = { side: InvoiceSide; kind: InvoiceKind };
 
@@ -54,22 +54,11 @@ export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: n
 }
 
 function editorLine(line: InvoiceLine, percentText: (percent: number) => string): EditorLine {
-  const { id, productId, label, name, quantity, uomId, uom, unitPrice, discount } = line;
-  const isText = line.kind === "section" || line.kind === "note";
-  const kind = isText ? (line.kind as "section" | "note") : productId ? "product" : "label";
+  const { productId, name, uomId, uom } = line;
   const taxes = (line.taxes ?? []).map((tax) => taxOption(tax, percentText));
   return {
-    key: serverLineKey(id),
-    id,
-    kind,
-    productId: productId ?? undefined,
-    label: kind === "product" ? label : name,
-    quantity,
+    ...storedLine(productId ? line : { ...line, label: name }),
     uom: uomId ? { id: uomId, label: uom ?? "" } : null,
-    listPrice: unitPrice,
-    priceUnit: unitPrice,
-    priceSet: kind === "label",
-    discount: discount ?? 0,
     taxPercent: taxPercent(taxes),
     extra: { taxes, known: line.taxes !== null } satisfies LineTaxes,
   };

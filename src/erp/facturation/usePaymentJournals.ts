@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
-import { journalKeys, type PaymentJournal } from "@/contract/facturation";
+import { journalKeys } from "@/contract/cacheKeys";
+import type { PaymentJournal } from "@/contract/facturation";
 import { useConnectivity } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
 import { pin } from "@/offline/queryStore/pinned";

@@ -27,7 +27,7 @@ export {
   estimateLines,
   type LineInput,
   type LineProduct,
-  serverLineKey,
+  storedLine,
   toLineInputs,
 } from "./lines/lineValues";
 export type { ProductSource } from "./lines/products";

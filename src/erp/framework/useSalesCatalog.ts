@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
-import { catalogKey, type SalesCatalog, type SalesCatalogItem } from "@/contract/ventes";
+import { catalogKey } from "@/contract/cacheKeys";
+import type { SalesCatalog, SalesCatalogItem } from "@/contract/ventes";
 import { read } from "@/offline/reads";
 import type { LineProduct } from "./lines/lineValues";
 import type { ProductSource } from "./lines/products";
@@ -19,6 +20,7 @@ export function useSalesCatalog(space: string, when = true) {
   return {
     source,
     currency: query.data?.currency,
+    isLoading: query.isLoading && query.fetchStatus === "fetching",
     isUnseen: !query.data && query.fetchStatus === "paused", // never read, and no network now
   };
 }

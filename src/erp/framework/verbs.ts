@@ -11,6 +11,7 @@ import { IntentKeys, offlineWrite } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, refreshed } from "@/offline/reads";
+import { errorCode } from "@/ui/errorCode";
 import { toast } from "@/ui/toast";
 import { applyPatches, type CachePatch } from "./cachePatch";
 import { heldAt, hold, release } from "./heldWrites";
@@ -93,6 +94,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       const held = turns.state.get().unanswered;
       if (!held?.intent || held.intent === intent) turns.state.set({ unanswered: next });
     };
+    const before = turns.state.get().unanswered;
     const undo = applyPatches(patch);
     const sentAt = Date.now();
     if (intent) await hold(name, { key, body, intent, sentAt });
@@ -105,9 +107,11 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     } catch (failure) {
       if (isOver()) return undefined;
       undo();
-      const isOpen = ["open", "unknown"].includes(fate(failure));
-      if (intent && !isOpen) void release(name);
-      settle(isOpen ? { key, body, intent, sentAt } : undefined);
+      const hasLeft = errorCode(failure) !== "offline";
+      const isOpen = hasLeft && ["open", "unknown"].includes(fate(failure));
+      const held = hasLeft ? undefined : before; // what never left changes nothing
+      if (intent && !isOpen && !held) void release(name);
+      settle(isOpen ? { key, body, intent, sentAt } : held);
       if (isOpen) releaseWhenSettled(turns.state, place.key, sentAt);
       if (throws) throw failure;
       void refreshed(place.key);

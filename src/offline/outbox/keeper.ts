@@ -5,7 +5,7 @@ import { observable } from "@/core/observable";
 import type { SessionEndNotice } from "@/offline/sessionEndNotice";
 import { createKept } from "./keptOutboxes";
 import { type Box, emptyBox, type MoneyKind, type OutboxSnapshot, type WriteRequest } from "./records";
-import { createRecords, journalKey, queueKey, type Store, sentKey } from "./storage";
+import { createRecords, isSame, journalKey, queueKey, type Store, sentKey } from "./storage";
 
 export type SignedIn = { readonly key: string } | null;
 
@@ -71,7 +71,11 @@ export function createKeeper({ store, clock, files }: Pick<Ports, "store" | "clo
   const snapshot = observable(snapshotOf(undefined));
   let current: Attached | undefined;
 
-  const publish = () => snapshot.set(snapshotOf(current));
+  function publish(): void {
+    const next = snapshotOf(current);
+    const { inflight } = snapshot.get();
+    snapshot.set(isSame(next.inflight, inflight) ? { ...next, inflight } : next); // else each call would draw every screen anew
+  }
 
   function attach(mine: Attached | undefined): void {
     for (const stop of Object.values(current?.timers ?? {})) stop();

@@ -56,9 +56,17 @@ export function createSending(
     void keeper.set(mine, itemAnswered(mine.box, head, answer, triedAt, clock.now(), random()));
     if (mine.box.pending[0]?.id === head.id) return;
     // First what its domain makes of it: no screen shows the old amount until the read again is there.
-    if (answer.status !== "failed" && head.kind)
-      confirmedHooks.get(head.kind)?.(head, answer.status === "sent" ? answer.data : undefined);
+    if (answer.status !== "failed") tellDomain(head, answer.status === "sent" ? answer.data : undefined);
     invalidate(head.invalidate);
+  }
+
+  /** Its failure stops no queue: what the domain didn't mend is read again in a moment. */
+  function tellDomain(item: OutboxItem, data: unknown): void {
+    try {
+      if (item.kind) confirmedHooks.get(item.kind)?.(item, data);
+    } catch (failure) {
+      console.warn("[file d'envoi] réponse non reprise", failure);
+    }
   }
 
   async function passQueue(mine: Attached): Promise<void> {
@@ -77,22 +85,19 @@ export function createSending(
       void keeper.set(mine, settled(mine.box, entry, { status: "failed", error: TOO_OLD, at: now }));
       return;
     }
-    if (!isOnline()) return;
-    const { nextAttemptAt = 0 } = entry;
-    if (nextAttemptAt > now) return wake(mine, "journal", nextAttemptAt, mine.flushJournal);
+    if (!isOnline() || (entry.nextAttemptAt ?? 0) > now) return;
     const answer = await answerTo(entry.request, id);
     if (!holds(mine)) return;
     void keeper.set(mine, entryAnswered(mine.box, entry, answer, clock.now(), random()));
-    const next = mine.box.journal.find((each) => each.id === id);
-    if (next?.outcome) invalidate(entry.invalidate);
-    else if (next) wake(mine, "journal", next.nextAttemptAt ?? 0, mine.flushJournal);
+    if (mine.box.journal.find((each) => each.id === id)?.outcome) invalidate(entry.invalidate);
   }
 
   async function passJournal(mine: Attached): Promise<void> {
-    const left = mine.box.journal.filter(
-      ({ mode, outcome, id }) => mode === "online" && !outcome && !mine.live.has(id),
-    );
-    for (const { id } of left) if (holds(mine)) await sendEntry(mine, id);
+    const left = () =>
+      mine.box.journal.filter(({ mode, outcome, id }) => mode === "online" && !outcome && !mine.live.has(id));
+    for (const { id } of left()) if (holds(mine)) await sendEntry(mine, id);
+    const dueAt = Math.min(...left().map(({ nextAttemptAt = 0 }) => nextAttemptAt));
+    if (holds(mine) && isOnline() && dueAt < Infinity) wake(mine, "journal", dueAt, mine.flushJournal);
   }
 
   const flushDirect = async (): Promise<void> => keeper.current()?.flushJournal();

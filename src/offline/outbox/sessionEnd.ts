@@ -23,15 +23,16 @@ export function createSessionEnd(
       if (isSignedIn(key)) return;
       if (mine?.ready) await keeper.save(mine); // what the phone refused until now
       const box = mine?.ready ? mine.box : await records.readBox(key);
+      const person = principal ?? (await loadPrincipal(key));
       const isKnown = mine && mine.identity !== key;
-      const identity = isKnown ? mine.identity : outboxIdentity(principal ?? (await loadPrincipal(key)), key);
+      const identity = isKnown ? mine.identity : outboxIdentity(person, key);
       const { end, hasMoney, waiting } = sessionEnd(box, reason, sessionKind);
       if (end === "erased")
         return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
       const at = clock.now();
       await (hasMoney ? kept.noteOwner(key, identity, at) : kept.noteKept(key));
       const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
-      const name = principal?.name ?? null;
+      const name = person?.name ?? null;
       await notices.set({ key, name, sessionKind, count: waiting.length, labels, at, kind: end });
     });
   }

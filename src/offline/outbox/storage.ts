@@ -13,7 +13,7 @@ export const journalKey = (key: string) => `tembra.outboxDirect.${key}`;
 export const sentKey = (key: string) => `tembra.outboxSent.${key}`;
 
 /** The same members, down to the items of the queue's lists: nothing below them is ever changed in place. */
-function isSame(one: unknown, other: unknown, depth = 2): boolean {
+export function isSame(one: unknown, other: unknown, depth = 2): boolean {
   if (Object.is(one, other)) return true;
   if (!depth || !one || !other || typeof one !== "object" || typeof other !== "object") return false;
   const names = Object.keys(one);
@@ -52,6 +52,7 @@ export function createRecords(store: Store, now: () => number) {
     const queue = await read(queueKey(key), { pending, failed, lastSyncAt });
     const marks = Object.entries(await read(sentKey(key), sent));
     return {
+      ...emptyBox,
       ...queue,
       journal: await read<JournalEntry[]>(journalKey(key), journal),
       sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),

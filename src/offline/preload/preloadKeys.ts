@@ -1,6 +1,4 @@
-import { caisseKeys } from "@/contract/caisse";
-import { journalKeys } from "@/contract/facturation";
-import { catalogKey } from "@/contract/ventes";
+import { caisseKeys, catalogKey, journalKeys } from "@/contract/cacheKeys";
 
 /** Where the data of a space lies: under the keys that its screens read. */
 export const preloadKeys = (space: string) => ({

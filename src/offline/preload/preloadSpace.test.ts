@@ -1,5 +1,5 @@
 import { QueryClient, type QueryKey } from "@tanstack/react-query";
-import { caisseKeys } from "@/contract/caisse";
+import { caisseKeys } from "@/contract/cacheKeys";
 import { type ApiOptions, api } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { outboxKey } from "@/offline/outbox/phoneOutbox";

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { type CaisseCatalog, type CaisseConfig, caisseKeys, type OfflinePass } from "@/contract/caisse";
+import { caisseKeys } from "@/contract/cacheKeys";
+import type { CaisseCatalog, CaisseConfig, OfflinePass } from "@/contract/caisse";
 import { clockRead } from "@/core/serverClock";
 import { ask, optional, tagged } from "./requests";
 

@@ -1,5 +1,5 @@
 import { notifyManager, type QueryClient, type QueryKey } from "@tanstack/react-query";
-import { caisseKeys } from "@/contract/caisse";
+import { caisseKeys } from "@/contract/cacheKeys";
 import type { InvoiceSummary } from "@/contract/facturation";
 import type { SalesCatalog } from "@/contract/ventes";
 import { pin } from "@/offline/queryStore/pinned";

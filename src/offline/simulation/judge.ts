@@ -10,6 +10,7 @@ export type Intent = {
   sort: "ordinary" | "payment" | "sale";
   told?: string; // the last that its person heard of it
   isNoted?: true; // before it was sent
+  isRefused?: true; // by the space
   wasCutOff?: true; // by the app's end, before its person heard of it: the next run must finish it
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
@@ -71,7 +72,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
     forgetUnclear: () => unclear.clear(),
     appStopped(): void {
       unclear.clear();
-      for (const made of intents) if (made.isNoted && !made.told) made.wasCutOff = true;
+      for (const made of intents) if (made.isNoted && !made.told && !made.isRefused) made.wasCutOff = true;
     },
     mustStayOut(sessions: ServerSession[]): void {
       for (const session of sessions) over.add(session);
@@ -84,6 +85,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       unclear.add(made);
     },
     refused(made: Intent, key: string, isHeardNow: boolean): void {
+      made.isRefused = true;
       unclear.delete(made);
       if (isHeardNow) owed.delete(key);
     },

@@ -5,6 +5,7 @@ import Languages from "lucide-react-native/icons/languages";
 import { Switch, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useLocaleSetting } from "@/core/locale/LocaleProvider";
+import { getLock } from "@/shell/lock/lock";
 import { useLockSettings } from "@/shell/lock/useLock";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -39,6 +40,7 @@ function LockRow() {
   const t = useTranslations("app.ui.account");
   const { enabled, available, setEnabled } = useLockSettings();
   const toggle = async () => {
+    if (getLock().authenticating) return; // a second tap, while the phone asks already
     const isDone = await setEnabled(!enabled).catch(() => false);
     if (!isDone) toast.show({ message: t("lockFailed"), tone: "danger" });
   };
@@ -54,10 +56,10 @@ function LockRow() {
       checked={enabled}
       onPress={available ? toggle : explain}
       trailing={
-        <View aria-hidden>
+        // The row speaks for it and takes its touches.
+        <View aria-hidden style={{ pointerEvents: "none" }}>
           <Switch
             value={enabled}
-            onValueChange={toggle}
             disabled={!available}
             trackColor={{ true: colors.primary, false: colors.input }}
             thumbColor={colors.card}

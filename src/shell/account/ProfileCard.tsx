@@ -4,7 +4,7 @@ import type { Principal } from "@/contract/mobile";
 import { Avatar } from "@/ui/Avatar";
 import { Card } from "@/ui/Card";
 import { StatusPill } from "@/ui/StatusPill";
-import { say } from "@/ui/say";
+import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 
@@ -14,7 +14,7 @@ export function ProfileCard({ principal }: { principal: Principal }) {
   const role = useRole(principal);
   const identifier = principal.kind === "account" ? principal.email : principal.login;
   return (
-    <Card accessible aria-label={say(name, identifier, role)}>
+    <Card {...asOne(say(name, identifier, role))}>
       <View style={styles.row}>
         <Avatar name={name} size={56} />
         <View style={styles.texts}>

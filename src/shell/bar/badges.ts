@@ -2,7 +2,7 @@ import { type QueryClient, useQuery } from "@tanstack/react-query";
 import { type ErpBadges, erpBadgesKey } from "@/contract/badges";
 import { useAuth, useCurrentSpace } from "@/core/auth";
 import { useOutbox } from "@/offline/outbox/useOutbox";
-import { erpRead, read } from "@/offline/reads";
+import { erpRead, read, whileOnline } from "@/offline/reads";
 
 /** Under it lies all that is read of a person's notifications. */
 export const NOTIFICATIONS_QUERY_KEY = ["me", "notifications"] as const;
@@ -21,8 +21,9 @@ export function updateErpBadges(client: QueryClient, space: string, change: (bad
   if (held?.data) client.setQueryData(key, change(held.data), { updatedAt: held.dataUpdatedAt });
 }
 
+/** Done once they were read again, where they show. */
 export const refreshErpBadges = (client: QueryClient, space: string): Promise<void> =>
-  client.invalidateQueries({ queryKey: erpBadgesKey(space) });
+  whileOnline(client.invalidateQueries({ queryKey: erpBadgesKey(space) }));
 
 /** Of the current space, once it is open. */
 export function useErpBadges(): ErpBadges | undefined {

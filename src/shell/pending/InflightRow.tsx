@@ -1,5 +1,6 @@
 import CloudOff from "lucide-react-native/icons/cloud-off";
 import LoaderCircle from "lucide-react-native/icons/loader-circle";
+import { memo } from "react";
 import { useTranslations } from "use-intl";
 import { useConnectivity } from "@/offline/connectivity";
 import type { JournalEntry } from "@/offline/outbox/records";
@@ -7,7 +8,7 @@ import { colors } from "@/ui/theme";
 import { WaitingCard } from "./WaitingCard";
 
 /** A sale whose answer never came. The outbox sends it again by itself, with the same key. */
-export function InflightRow({ entry }: { entry: JournalEntry }) {
+export const InflightRow = memo(function InflightRow({ entry }: { entry: JournalEntry }) {
   const t = useTranslations("app.ui.pending");
   const { online } = useConnectivity();
   return (
@@ -18,4 +19,4 @@ export function InflightRow({ entry }: { entry: JournalEntry }) {
       notes={[entry.label, t(online ? "saleBody" : "saleBodyOffline")]}
     />
   );
-}
+});

@@ -1,6 +1,7 @@
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
 import LoaderCircle from "lucide-react-native/icons/loader-circle";
 import X from "lucide-react-native/icons/x";
+import { memo } from "react";
 import { useTranslations } from "use-intl";
 import { useErrorText } from "@/core/errorText";
 import { canCancel, type OutboxItem } from "@/offline/outbox/records";
@@ -12,7 +13,7 @@ import { WaitingCard } from "./WaitingCard";
 
 type PendingRowProps = { item: OutboxItem; sending: boolean; onCancel: (item: OutboxItem) => void };
 
-export function PendingRow({ item, sending, onCancel }: PendingRowProps) {
+export const PendingRow = memo(function PendingRow({ item, sending, onCancel }: PendingRowProps) {
   const t = useTranslations("app.ui.pending");
   const errorText = useErrorText();
   const elapsed = useElapsed("since");
@@ -41,4 +42,4 @@ export function PendingRow({ item, sending, onCancel }: PendingRowProps) {
       )}
     </WaitingCard>
   );
-}
+});

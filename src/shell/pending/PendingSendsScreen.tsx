@@ -4,6 +4,7 @@ import { useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useConnectivity } from "@/offline/connectivity";
+import { resumeOutbox } from "@/offline/outbox/phoneOutbox";
 import type { JournalEntry, OutboxItem } from "@/offline/outbox/records";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { Button } from "@/ui/Button";
@@ -25,7 +26,7 @@ const WIDEST = 720;
 export function PendingSendsScreen() {
   const t = useTranslations("app.ui.pending");
   const { online } = useConnectivity();
-  const { items, inflight, flushing, flush, cancel } = useOutbox();
+  const { items, inflight, flushing, cancel } = useOutbox();
   const gutter = useGutter();
   const { width } = useWindowDimensions();
   const [asked, setAsked] = useState<OutboxItem>(); // stays while the sheet closes over its label
@@ -60,7 +61,8 @@ export function PendingSendsScreen() {
           <View style={styles.header}>
             <ScreenTitle title={t("title")} lead={hasRows ? t(online ? "leadOnline" : "leadOffline") : undefined} />
             {hasRows && online && !flushing && (
-              <Button label={t("sendNow")} icon={Send} variant="neutral" size="md" onPress={() => void flush()} />
+              // "Now": what waits for its next attempt doesn't wait any longer.
+              <Button label={t("sendNow")} icon={Send} variant="neutral" size="md" onPress={resumeOutbox} />
             )}
           </View>
         }

@@ -2,13 +2,14 @@ import CircleAlert from "lucide-react-native/icons/circle-alert";
 import Lock from "lucide-react-native/icons/lock";
 import RotateCw from "lucide-react-native/icons/rotate-cw";
 import Trash2 from "lucide-react-native/icons/trash-2";
+import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useErrorText } from "@/core/errorText";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
-import { say } from "@/ui/say";
+import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
@@ -19,7 +20,7 @@ type ReviewItemProps = {
   onDismiss?: (item: OutboxItem) => void; // absent: money that was taken stays
 };
 
-export function ReviewItem({ item, onRetry, onDismiss }: ReviewItemProps) {
+export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }: ReviewItemProps) {
   const t = useTranslations("app.ui.review");
   const errorText = useErrorText();
   const elapsed = useElapsed();
@@ -28,7 +29,7 @@ export function ReviewItem({ item, onRetry, onDismiss }: ReviewItemProps) {
   const time = failedAt && elapsed(failedAt);
   return (
     <Card>
-      <View style={styles.head} accessible aria-label={say(label, reason, time)}>
+      <View {...asOne(say(label, reason, time))} style={styles.head}>
         <CircleAlert size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.danger} aria-hidden />
         <View style={styles.texts}>
           <T variant="smallStrong">{label}</T>
@@ -76,7 +77,7 @@ export function ReviewItem({ item, onRetry, onDismiss }: ReviewItemProps) {
       )}
     </Card>
   );
-}
+});
 
 const styles = StyleSheet.create({
   head: { flexDirection: "row", gap: spacing.md },

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Card } from "@/ui/Card";
 import type { Icon } from "@/ui/icon";
-import { say } from "@/ui/say";
+import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 
@@ -19,7 +19,7 @@ export function WaitingCard({ icon: Icon, iconColor = colors.primary, title, not
   const said = notes.filter((note) => note !== undefined);
   return (
     <Card>
-      <View style={styles.head} accessible aria-label={say(title, ...said)}>
+      <View {...asOne(say(title, ...said))} style={styles.head}>
         <View style={styles.tile} aria-hidden>
           <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={iconColor} />
         </View>

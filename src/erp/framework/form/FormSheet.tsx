@@ -49,7 +49,8 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   });
   const { values, submitting, error } = form;
   const isCutOff = network === "required" && !online;
-  const note = error ?? (isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : undefined);
+  const away = isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : text("offlineHint");
+  const note = error ?? (online ? undefined : away);
   return (
     <Sheet
       visible={sheet.visible}
@@ -64,6 +65,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
               variant="small"
               color={error ? colors.danger : colors.mutedForeground}
               role={error ? "alert" : undefined}
+              style={!error && { textAlign: "center" }}
             >
               {note}
             </T>

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { memo, useId, useState } from "react";
+import { memo, useDeferredValue, useId, useState } from "react";
 import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { useDebounced } from "@/erp/framework/lists";
@@ -56,7 +56,10 @@ export function ProductPicker({ visible, onClose, source, currency, onPick, onSc
       title={lines("add")}
       search={text}
       onSearch={search}
-      onScan={onScan}
+      onScan={() => {
+        search("");
+        onScan();
+      }}
     >
       <Products
         {...{ source, text, currency, pages }}
@@ -79,9 +82,10 @@ function Products({ source, text, currency, pages, isOpen, onMore, onPick }: Pro
   const t = useTranslations("app.form.many2one");
   const { online } = useConnectivity();
   const { query, isAsked, isAwaited } = useProductSearch(source, text, isOpen);
+  const sought = useDeferredValue(text); // a slow phone draws the letters first, then the rows
   if (!online && !source.items) return <NotYetSeenState />;
 
-  const local = source.items ? searchProducts(source.items, text) : [];
+  const local = source.items ? searchProducts(source.items, sought) : [];
   const ids = new Set(local.map(({ id }) => id));
   const products = [...local, ...((isAsked && query.data) || []).filter(({ id }) => !ids.has(id))];
   const usual = commonUom(products);

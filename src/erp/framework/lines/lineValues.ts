@@ -1,4 +1,4 @@
-import type { LookupOption } from "@/contract/fields";
+import type { DocumentLine, LookupOption } from "@/contract/fields";
 
 export type EditorLine = {
   key: string; // within one run of the app
@@ -54,6 +54,30 @@ export const newLine = (kind: "label" | "section" | "note"): EditorLine => ({
   discount: 0,
   taxPercent: 0,
 });
+
+type StoredLine = Pick<DocumentLine, "id" | "kind" | "label" | "quantity" | "discount"> & {
+  productId: number | null;
+  unitPrice: number;
+};
+/** A line that the space has. It keeps its price: that counts as its list price. */
+export function storedLine(line: StoredLine): EditorLine {
+  const { id, productId, label, quantity, unitPrice, discount } = line;
+  const isFree = !productId;
+  const kind = line.kind === "section" || line.kind === "note" ? line.kind : isFree ? "label" : "product";
+  return {
+    key: serverLineKey(id),
+    id,
+    kind,
+    productId: productId ?? undefined,
+    label,
+    quantity,
+    listPrice: unitPrice,
+    priceUnit: unitPrice,
+    priceSet: kind === "label",
+    discount: discount ?? 0,
+    taxPercent: 0,
+  };
+}
 
 const toCents = (amount: number) => Math.round(amount * 100) / 100;
 export const isText = ({ kind }: EditorLine) => kind === "section" || kind === "note";

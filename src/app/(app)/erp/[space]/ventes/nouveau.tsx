@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { QuotationNew as default } from "@/erp/ventes/QuotationEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OrderDetailScreen as default } from "@/erp/ventes/OrderDetailScreen";

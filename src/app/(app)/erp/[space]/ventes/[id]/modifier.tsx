@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { QuotationEdit as default } from "@/erp/ventes/QuotationEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OrdersList as default } from "@/erp/ventes/OrdersList";

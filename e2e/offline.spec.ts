@@ -1,0 +1,174 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+
+const contactsSent = async () =>
+  (await controls.log()).filter(({ method, path }) => method === "POST" && path.endsWith("/contacts"));
+const answers = async () => (await contactsSent()).map(({ status }) => status);
+
+async function createContacts(page: Page, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await page.getByRole("button", { name: "Nouveau contact" }).click();
+    await page.getByRole("textbox", { name: "Nom" }).fill(name);
+    await page.getByRole("button", { name: "Enregistrer le contact" }).click();
+    await expect(page.getByRole("button", { name: "Enregistrer le contact" })).toBeHidden();
+    await page.waitForTimeout(500); // a second tap that comes sooner opens nothing
+  }
+}
+async function openContacts(page: Page): Promise<void> {
+  await signIn(page, "gerant", "contacts");
+  await expect(page.getByText("Amani Bahati").last()).toBeVisible();
+}
+const openTab = (page: Page, name: RegExp) => page.getByRole("tab", { name }).last().click();
+async function openPending(page: Page): Promise<void> {
+  await openTab(page, /^Activités/);
+  await page.getByRole("button", { name: /^Envois en attente/ }).click();
+}
+
+test("writes made without a network leave in their order, past a server in trouble, each once", async ({
+  page,
+  context,
+}) => {
+  await openContacts(page);
+  await context.setOffline(true);
+  await createContacts(page, "Ets Un", "Ets Deux", "Ets Trois", "Ets Quatre");
+  await openPending(page);
+  await expect(page.getByText("Ils partiront au retour du réseau, dans cet ordre.")).toBeVisible();
+  const rows = page.getByRole("group", { name: /^Nouveau contact/ });
+  await expect(rows).toHaveText([/Ets Un/, /Ets Deux/, /Ets Trois/, /Ets Quatre/]);
+  await page.getByRole("button", { name: "Annuler cet envoi" }).nth(1).click();
+  await page.getByRole("button", { name: "Annuler l'envoi" }).click();
+  await expect(rows).toHaveText([/Ets Un/, /Ets Trois/, /Ets Quatre/]);
+
+  await controls.fault("/contacts$", { status: 500, code: "odoo_error" }, { method: "POST", times: 2 });
+  await context.setOffline(false);
+  await expect.poll(answers).toEqual([500]);
+  await page.getByRole("button", { name: "Envoyer maintenant" }).click();
+  await expect(page.getByText("Tout ce que vous avez saisi est parti.")).toBeVisible({ timeout: 15_000 });
+  expect(await answers()).toEqual([500, 500, 200, 200, 200]);
+  const keys = (await contactsSent()).map(({ key }) => key);
+  expect(new Set(keys.slice(0, 3)).size).toBe(1);
+  expect(new Set(keys).size).toBe(3);
+});
+
+test("a write whose answer is lost outlives a start without a network, and is made once", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await openContacts(page);
+  await page.waitForTimeout(1500); // the phone's copy is written once a second
+  await context.setOffline(true);
+  await createContacts(page, "Ets Perdu");
+  await openPending(page);
+  await controls.fault("/contacts$", "lost", { method: "POST" });
+  await context.setOffline(false);
+  await expect(page.getByText(/^Peut-être déjà fait dans l'espace/)).toBeVisible();
+
+  await context.route("**/api/**", (route) => route.abort()); // the app starts, and finds no platform
+  await page.goto("/accueil");
+  await page.getByRole("button", { name: "Contacts", exact: true }).click();
+  await expect(page.getByText("Amani Bahati").last()).toBeVisible();
+  await page.goto(`/erp/${SPACE}/contacts/12`);
+  await expect(page.getByText("Pas encore consulté")).toBeVisible();
+
+  await context.unroute("**/api/**");
+  await expect.poll(answers, { timeout: 15_000 }).toEqual([200, 409]);
+  const gerant = await requestsAs(baseURL!, "gerant");
+  expect((await gerant("GET", "contacts?q=Perdu")).body.total).toBe(1);
+});
+
+test("a refused write says why, and is sent again or removed", async ({ page, context }) => {
+  await openContacts(page);
+  await context.setOffline(true);
+  await createContacts(page, "Ets Un", "Ets Deux");
+  await openTab(page, /^Activités/);
+  const refusal = { status: 422, code: "odoo_user_error", message: "Le NIF est déjà pris." };
+  await controls.fault("/contacts$", refusal, { method: "POST", times: 2 });
+  await context.setOffline(false);
+  await expect(page.getByText("À revoir · 2")).toBeVisible();
+  await expect(page.getByText("Le NIF est déjà pris.")).toHaveCount(2);
+
+  await page.getByRole("button", { name: "Retirer" }).first().click();
+  await expect(page.getByText(/^« Nouveau contact · Ets Un » ne partira pas/)).toBeVisible();
+  await page.getByRole("dialog").getByRole("button", { name: "Retirer" }).click();
+  await page.getByRole("button", { name: "Renvoyer" }).click();
+  await expect(page.getByText(/^À revoir/)).toBeHidden();
+  expect(await answers()).toEqual([422, 422, 200]);
+});
+
+test("writes that an ended session leaves behind are named before they are erased", async ({ page, context }) => {
+  await openContacts(page);
+  await context.setOffline(true);
+  await createContacts(page, "Un", "Deux", "Trois", "Quatre", "Cinq", "Six", "Sept");
+  await openTab(page, /^Compte/);
+  await page.getByRole("button", { name: "Se déconnecter" }).click();
+  await expect(page.getByText(/7 envois attendent encore le réseau : ils seront perdus\.$/)).toBeVisible();
+  await page.getByRole("button", { name: "Annuler" }).click();
+
+  await controls.do("end-session", { person: `gerant@${SPACE}` });
+  await context.setOffline(false);
+  const sheet = page.getByRole("dialog", { name: "7 envois n'ont pas pu partir" });
+  await expect(sheet.getByRole("listitem")).toHaveText([/Un$/, /Deux$/, /Trois$/, /Quatre$/, /Cinq$/]);
+  await expect(sheet.getByText("et 2 autres envois")).toBeVisible();
+  await page.reload();
+  await sheet.getByRole("button", { name: "Compris, effacer ces envois" }).click();
+  await expect(sheet).toBeHidden();
+  await signIn(page);
+  await openTab(page, /^Activités/);
+  await expect(page.getByRole("button", { name: "Marquer comme fait" }).first()).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Envois en attente/ })).toBeHidden();
+});
+
+test("money that the space refuses stays on the phone through a sign-out, until it is booked", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  const pay = page.getByRole("button", { name: "Enregistrer un paiement" });
+  await expect(pay).toBeVisible();
+  await page.waitForTimeout(1500); // the phone fetches what a payment without a network needs
+  await context.setOffline(true);
+  await pay.click();
+  await page.getByRole("textbox", { name: "Montant reçu" }).fill("60");
+  await page.getByRole("button", { name: /^Enregistrer 60/ }).click();
+  await expect(page.getByText(/gardé sur le téléphone/)).toBeVisible();
+
+  const signOut = page.getByRole("button", { name: /^Se déconnecter/ });
+  await openTab(page, /^Compte/);
+  await expect(signOut).toHaveAccessibleName(/déconnexion impossible avant qu'il parte/);
+  await signOut.click();
+  await expect(page.getByRole("status")).toContainText("déconnexion impossible");
+  await expect(page.getByRole("dialog", { name: "Se déconnecter ?" })).toBeHidden();
+
+  await controls.fault("/offline-payments$", { status: 422, code: "validation_failed" }, { method: "POST" });
+  await context.setOffline(false);
+  await openTab(page, /^Activités/);
+  await expect(page.getByText(/^Argent déjà encaissé/)).toBeVisible();
+  await expect(page.getByRole("button", { name: "Retirer" })).toBeHidden();
+
+  await openTab(page, /^Compte/);
+  await signOut.click();
+  const sheet = page.getByRole("dialog");
+  await expect(sheet.getByText(/il reste sur le téléphone et partira quand vous vous reconnecterez/)).toBeVisible();
+  await sheet.getByRole("button", { name: "Se déconnecter" }).click();
+  await expect(sheet.getByText(/même identifiant \(Espérance Bahati\)/)).toBeVisible();
+  await sheet.getByRole("button", { name: "Compris" }).click();
+
+  await signIn(page);
+  await openTab(page, /^Activités/);
+  await page.getByRole("button", { name: "Renvoyer" }).click();
+  const left = async () => (await gerant("GET", `facturation/invoices/${id}`)).body.residual.amount;
+  await expect.poll(left).toBe(40);
+});

@@ -1,0 +1,124 @@
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { IntlProvider } from "use-intl";
+import { z } from "zod";
+import { email, text } from "@/contract/fields";
+import { ApiError } from "@/core/apiError";
+import { MESSAGES } from "@/messages";
+import { toastQueue } from "@/ui/toast";
+import { useRecordForm } from "./useRecordForm";
+
+let mockAnswer: () => unknown;
+let mockSession = {};
+let mockWaiting: { path: string }[] = [];
+const mockSent: unknown[] = [];
+jest.mock("@/offline/outbox/phoneOutbox", () => ({
+  offlineWrite: async ({ body }: { body: unknown }) => {
+    mockSent.push(body);
+    return mockAnswer();
+  },
+}));
+jest.mock("@/offline/outbox/useOutbox", () => ({
+  useIntentKeys: () => undefined,
+  useOutbox: () => ({ items: mockWaiting }),
+}));
+jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => mockSession }, onSignOut: () => undefined }));
+jest.mock("expo-router", () => ({ useNavigation: () => ({ addListener: () => () => undefined }) }));
+
+const { errors, app } = MESSAGES.fr;
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
+    {children}
+  </IntlProvider>
+);
+const onSaved = jest.fn();
+const contactForm = () =>
+  renderHook(
+    () =>
+      useRecordForm({
+        schema: z.object({ name: text(120, 2, "name_required"), email }),
+        initial: { name: "Ets Zawadi", email: "" },
+        mode: "edit",
+        network: "queue",
+        request: (body) => ({ method: "PATCH", path: "/erp/kivu/contacts/7", body }),
+        label: ({ name }) => name,
+        invalidate: [],
+        onSaved,
+      }),
+    { wrapper },
+  ).result;
+const told = () => toastQueue.get().toasts.map(({ message }) => message);
+
+beforeEach(() => {
+  mockSent.length = 0;
+  mockWaiting = [];
+  mockAnswer = () => ({ status: "sent", data: { id: 7 } });
+  onSaved.mockClear();
+  toastQueue.set({ toasts: [] });
+});
+
+const refused = (code: string, message?: string, details?: unknown) => () => {
+  throw new ApiError(422, code, message, details);
+};
+type Outcome = { told?: string[]; saved?: string; refusal?: string; changed?: true; errors?: object };
+test.each<[string, () => unknown, Outcome]>([
+  ["sent", () => ({ status: "sent", data: {} }), { told: [app.form.record.saved], saved: "sent" }],
+  ["sent before", () => ({ status: "saved" }), { told: [errors.idempotency_write_done], saved: "saved" }],
+  ["kept for later", () => ({ status: "queued" }), { told: [app.form.record.queued], saved: "queued" }],
+  ["changed by somebody else", refused("erp_record_changed"), { changed: true }],
+  ["refused by the ERP", refused("odoo_user_error", "Le NIF est déjà pris."), { refusal: "Le NIF est déjà pris." }],
+  [
+    "a field refused",
+    refused("validation_failed", "", [{ path: "email", message: "email_invalid" }, { path: "writeDate" }]),
+    { errors: { email: errors.email_invalid } },
+  ],
+  ["no field of this form", refused("validation_failed", "", [{ path: "x" }]), { told: [errors.validation_failed] }],
+  ["no right", refused("odoo_access_denied"), { told: [errors.odoo_access_denied] }],
+])("%s: what the form shows", async (_, answer, expected) => {
+  mockAnswer = answer;
+  const form = contactForm();
+  await act(() => form.current.submit());
+  const { errors: shown, view } = form.current;
+  expect({ told: told(), saved: onSaved.mock.lastCall?.[0].status, errors: shown, ...view }).toMatchObject({
+    told: [],
+    saved: undefined,
+    refusal: undefined,
+    changed: false,
+    errors: {},
+    ...expected,
+  });
+});
+
+test("what breaks a rule shows at its field and isn't sent; a save is made once until something changes", async () => {
+  const form = contactForm();
+  act(() => form.current.set("name", " Z "));
+  await act(() => form.current.submit());
+  expect([mockSent, form.current.errors]).toEqual([[], { name: errors.name_required }]);
+
+  act(() => form.current.set("name", " Zawadi "));
+  await act(() => form.current.submit());
+  await act(() => form.current.submit());
+  expect(mockSent).toEqual([{ name: "Zawadi", email: "" }]);
+  act(() => form.current.set("email", "zawadi@exemple.cd"));
+  await act(() => form.current.submit());
+  expect(mockSent).toHaveLength(2);
+});
+
+test("nothing is saved over a change that waits", async () => {
+  mockWaiting = [{ path: "/erp/kivu/contacts/7/photo" }];
+  const form = contactForm();
+  await act(() => form.current.submit());
+  expect([form.current.pending, mockSent]).toEqual([true, []]);
+});
+
+test("an answer that comes after the sign-out is nobody else's", async () => {
+  const form = contactForm();
+  for (const answer of [() => ({ status: "sent", data: { id: 7 } }), refused("erp_forbidden")]) {
+    mockAnswer = () => {
+      mockSession = {};
+      return answer();
+    };
+    await act(() => form.current.submit());
+  }
+  expect([told(), onSaved.mock.calls]).toEqual([[], []]);
+});
