@@ -144,6 +144,7 @@ test("money that the space refuses stays on the phone through a sign-out, until 
   await page.getByRole("textbox", { name: "Montant reçu" }).fill("60");
   await page.getByRole("button", { name: /^Enregistrer 60/ }).click();
   await expect(page.getByText(/gardé sur le téléphone/)).toBeVisible();
+  await page.getByRole("button", { name: "Retour" }).last().click();
 
   const signOut = page.getByRole("button", { name: /^Se déconnecter/ });
   await openTab(page, /^Compte/);

@@ -55,6 +55,17 @@ export const usersOf = ({ employees }: Space) =>
     .filter(({ refusedAs }) => refusedAs !== "account_not_allowed")
     .map(({ login, name }, index) => ({ id: index + 1, writeDate: "", login, name }));
 
+/** The activity that the address names. It leaves a message. */
+export function markDone(call: SpaceCall, feedback?: string) {
+  const { space, params } = call;
+  const activity = activities(space).get(Number(params.id));
+  if (activity.isDone) notFound();
+  activities(space).change(activity, { isDone: true });
+  const { kind, recordId, summary } = activity;
+  const body = [`${typeOf(activity).name} : fait`, summary, feedback].filter(Boolean).join("\n");
+  messages(space).add({ kind, recordId, ...said(call), body });
+}
+
 export function chatterRoutes(domains: Domain[]): Route[] {
   const kinds = domains.flatMap(({ records = [] }) => records);
   const recordAt = (kind: string | undefined, id: number, space: Space) => {
@@ -86,15 +97,7 @@ export function chatterRoutes(domains: Domain[]): Route[] {
       },
       mayWrite,
     ),
-    post("accueil/activites/:id/done", accueilActivityDoneSchema, ({ feedback }, call) => {
-      const { space, params } = call;
-      const activity = activities(space).get(Number(params.id));
-      if (activity.isDone) notFound();
-      activities(space).change(activity, { isDone: true });
-      const { kind, recordId, summary } = activity;
-      const body = [`${typeOf(activity).name} : fait`, summary, feedback].filter(Boolean).join("\n");
-      messages(space).add({ kind, recordId, ...said(call), body });
-    }),
+    post("accueil/activites/:id/done", accueilActivityDoneSchema, ({ feedback }, call) => markDone(call, feedback)),
     post(
       "attachments",
       erpAttachmentSchema,

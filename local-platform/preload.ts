@@ -1,5 +1,6 @@
 // What phones fetch ahead for offline use, page by page.
-import { type PreloadKind, type PreloadPage, preloadQuerySchema } from "../src/contract/preload";
+import type { PreloadKind, PreloadPage } from "../src/contract/preload";
+import { preloadQuerySchema } from "../src/contract/preloadQuery";
 import type { Domain } from "./domain";
 import { notFound } from "./refusals";
 import { get, type Route } from "./routes";

@@ -12,6 +12,7 @@ import { chatterRoutes } from "./chatter";
 import { controls, watch } from "./control";
 import type { Domain } from "./domain";
 import { DOMAINS } from "./domains";
+import { accueilRoutes } from "./domains/accueil";
 import { fileRoutes } from "./files";
 import { lookupRoutes } from "./lookups";
 import { servePushes } from "./notifications";
@@ -47,6 +48,7 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
     ...offlineRoutes(domains),
     ...reportRoutes(domains),
     ...chatterRoutes(domains),
+    ...accueilRoutes(domains),
   ]);
   for (const domain of domains) mount(app, routesOf(domain, domains));
   controls(app, actsOf(domains), () => makeWorld(domains));

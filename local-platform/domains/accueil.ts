@@ -14,10 +14,10 @@ import type { Domain } from "../domain";
 import { by, pageOf } from "../lists";
 import { moneyIn, sum } from "../money";
 import type { Employee, Space } from "../people";
-import { get } from "../routes";
-import { contacts } from "./contacts";
+import type { AnyKind } from "../records";
+import { get, type Route } from "../routes";
 import { dashboardRoutes, dashboardsFor } from "./dashboards";
-import { invoices, toCollect } from "./invoices";
+import { toCollect } from "./invoices";
 import { openQuotations } from "./ventes";
 
 /** Sales and stock are guesses until their domains are here. Each takes its figure over with it. */
@@ -61,18 +61,19 @@ const isOf =
   (activity: Activity) =>
     activity.login === login && !activity.isDone;
 
-/** The record that an activity is planned for. */
-function recordOf(space: Space, { kind, recordId }: Activity) {
-  if (kind === "invoice") return { app: "facturation", name: invoices(space).find(recordId)?.number ?? "Brouillon" };
-  return { app: "contacts", name: contacts(space).find(recordId)?.name ?? "" };
+/** The record that an activity is planned for, whichever domain it is of. */
+function recordOf(kinds: AnyKind[], space: Space, { kind, recordId }: Activity) {
+  const found = kinds.find(({ chatter }) => chatter === kind)!;
+  const row = found.table(space).find(recordId);
+  return { app: found.path.split("/")[0]!, name: row ? found.label(row) : "" };
 }
 
 const shown =
-  (space: Space) =>
+  (kinds: AnyKind[], space: Space) =>
   (activity: Activity): AccueilActivity => {
     const { id, summary, deadline, note } = activity;
     const { name: type, kind } = typeOf(activity);
-    const { app, name } = recordOf(space, activity);
+    const { app, name } = recordOf(kinds, space, activity);
     return {
       id,
       title: summary || type,
@@ -93,8 +94,9 @@ const rules = {
   sorts: { deadline: by(({ deadline }: Activity) => deadline) },
 };
 
-export const accueilDomain: Domain = {
-  routes: [
+export function accueilRoutes(domains: Domain[]): Route[] {
+  const kinds = domains.flatMap(({ records = [] }) => records);
+  return [
     get("accueil", null, (_, { space, user }): AccueilHome => {
       const own = activities(space)
         .where(isOf(user))
@@ -106,7 +108,7 @@ export const accueilDomain: Domain = {
         kpis: figuresOf(space).filter(isOffered),
         todo: todoOf(space).filter(isOffered),
         activities: {
-          items: own.slice(0, 5).map(shown(space)),
+          items: own.slice(0, 5).map(shown(kinds, space)),
           overdue: count("overdue"),
           today: count("today"),
         },
@@ -114,8 +116,8 @@ export const accueilDomain: Domain = {
       };
     }),
     get("accueil/activites", accueilActivitiesQuerySchema, (query, { space, user }) =>
-      pageOf(activities(space).where(isOf(user)), query, rules, shown(space)),
+      pageOf(activities(space).where(isOf(user)), query, rules, shown(kinds, space)),
     ),
     ...dashboardRoutes,
-  ],
-};
+  ];
+}

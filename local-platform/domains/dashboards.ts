@@ -21,7 +21,7 @@ import { toCollect } from "./invoices";
 
 const DAYS: Record<Exclude<DashboardPeriod, "year">, number> = { "30d": 30, "90d": 90, "12m": 365 };
 const number = (value: number, digits = 0) =>
-  new Intl.NumberFormat("fr", { maximumFractionDigits: digits }).format(value);
+  new Intl.NumberFormat("fr", { minimumFractionDigits: digits, maximumFractionDigits: digits }).format(value);
 const monthName = (date: string, month: "short" | "long") =>
   new Intl.DateTimeFormat("fr", { month, ...(month === "long" && { year: "numeric" }) }).format(new Date(date));
 
@@ -38,7 +38,7 @@ const totalOf = (measure: Measure, days: string[]) =>
 
 const inWords = ({ isMoney }: Measure, value: number, { currency, cdfRate }: Space) => {
   if (!isMoney) return number(value);
-  return currency === "USD" ? `${number(value)} $` : `${number(value * cdfRate)} FC`;
+  return currency === "USD" ? `${number(value)}\u00a0$` : `${number(value * cdfRate)}\u00a0FC`;
 };
 
 function figure(measure: Measure, days: number, space: Space): DashboardKpi {
@@ -127,7 +127,7 @@ function late(space: Space): AccueilDashboardSection {
           { text: partner.name, sub: reference ?? "" },
           { text: dueDate!.split("-").reverse().join("/") },
           { text: "", badge: `${overdueDays} j`, tone: overdueDays > 30 ? "bad" : "muted" },
-          { text: `${number(residual.amount, 2)} ${residual.currency === "USD" ? "$" : "FC"}`, strong: true },
+          { text: `${number(residual.amount, 2)}\u00a0${residual.currency === "USD" ? "$" : "FC"}`, strong: true },
         ],
       })),
   };

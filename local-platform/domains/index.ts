@@ -1,9 +1,9 @@
 import type { Domain } from "../domain";
 import { notificationsDomain } from "../notifications";
 import { accountingDomain } from "./accounting";
-import { accueilDomain } from "./accueil";
 import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
+import { crmDomain } from "./crm";
 import { facturationDomain } from "./facturation";
 import { productsDomain } from "./products";
 import { ventesDomain } from "./ventes";
@@ -14,8 +14,8 @@ export const DOMAINS: Domain[] = [
   productsDomain,
   facturationDomain,
   ventesDomain,
+  crmDomain,
   accountingDomain,
   chatterDomain,
-  accueilDomain,
   notificationsDomain,
 ];

@@ -35,6 +35,7 @@ type Order = Row & {
   lines: Line[];
   salesperson: string;
   invoiceIds: number[];
+  opportunityId: number; // 0: none
   isLocked: boolean; // delivered: it can't be cancelled any more
 };
 export const orders = table<Order>("sale-order");
@@ -111,6 +112,7 @@ const newOrder = (space: Space) => ({
   customerRef: "",
   note: "",
   invoiceIds: [],
+  opportunityId: 0,
   isLocked: false,
 });
 
@@ -154,7 +156,7 @@ export const order = records({
   },
   create: {
     schema: saleQuotationSchema,
-    run({ lines, validityDate, opportunityId, ...body }, { space, user }) {
+    run({ lines, validityDate, ...body }, { space, user }) {
       if (!contacts(space).find(body.partnerId)) invalid({ path: "partnerId", message: "validation_failed" });
       return orders(space).add({
         ...newOrder(space),

@@ -59,6 +59,7 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
   const { onPress, onLongPress, accessibilityRole: role = "button" } = props;
   const isStacked = useFontScale() > STACKED_FROM;
   const hasValue = !!(value || valueCaption);
+  const isPillBelow = hasValue || !!trailing; // beside a third thing it would leave the texts no room
   const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);
   const hasChevron = props.chevron ?? (!!onPress && !trailing && selected === undefined);
 
@@ -68,9 +69,11 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
       <View style={styles.texts}>
         <Texts {...props} />
         {hasValue && isStacked && <Value {...props} />}
-        {pill && hasValue && <StatusPill label={pill} tone={props.pillTone} size="sm" style={styles.pillBelow} />}
+        {pill && isPillBelow && <StatusPill label={pill} tone={props.pillTone} size="sm" style={styles.pillBelow} />}
       </View>
-      {pill && !hasValue && <StatusPill label={pill} tone={props.pillTone} size="sm" dot={false} style={styles.pill} />}
+      {pill && !isPillBelow && (
+        <StatusPill label={pill} tone={props.pillTone} size="sm" dot={false} style={styles.pill} />
+      )}
       {!!count && <CountBadge count={count} tone="soft" />}
       {hasValue && !isStacked && (
         <View style={styles.value}>

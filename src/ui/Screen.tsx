@@ -151,11 +151,9 @@ export function Screen({
         >
           {isWeb && pull}
           {title ? (
-            <View style={isWeb && pull ? styles.besideRefresh : undefined}>
-              <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} size={titleSize}>
-                {headerAccessory}
-              </ScreenTitle>
-            </View>
+            <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} size={titleSize}>
+              {headerAccessory}
+            </ScreenTitle>
           ) : (
             headerAccessory
           )}
@@ -204,7 +202,6 @@ const styles = StyleSheet.create({
   compact: { paddingHorizontal: 4 },
   actions: { flexDirection: "row", gap: 8 },
   content: { width: "100%", maxWidth: 720, alignSelf: "center", gap: spacing.xl },
-  besideRefresh: { paddingRight: 28 },
   plain: { flex: 1 },
   footer: {
     paddingTop: 12,

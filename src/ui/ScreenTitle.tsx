@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { Platform, StyleSheet, View } from "react-native";
 import { T } from "./T";
 import { colors, spacing } from "./theme";
 
@@ -22,7 +22,12 @@ export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: Scr
           {eyebrow}
         </T>
       )}
-      <T variant={size === "lg" ? "hero" : "display"} role="heading" maxFontSizeMultiplier={TITLE_FONT_SCALE}>
+      <T
+        variant={size === "lg" ? "hero" : "display"}
+        role="heading"
+        maxFontSizeMultiplier={TITLE_FONT_SCALE}
+        style={Platform.OS === "web" && styles.besideRefresh}
+      >
         {title}
       </T>
       {lead && <T color={colors.inkSoft}>{lead}</T>}
@@ -31,4 +36,7 @@ export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: Scr
   );
 }
 
-const styles = StyleSheet.create({ block: { gap: spacing.xs, paddingHorizontal: spacing.xs } });
+const styles = StyleSheet.create({
+  block: { gap: spacing.xs, paddingHorizontal: spacing.xs },
+  besideRefresh: { paddingRight: 28 }, // the button that a browser has there
+});

@@ -1,5 +1,5 @@
+import { money } from "@/contract/answers";
 import type { InvoiceDetail, InvoicePaymentInput, OfflinePaymentBody } from "@/contract/facturation";
-import { money } from "@/contract/fields";
 import { todayIso } from "@/core/dates";
 import type { ErpRecord } from "@/erp/framework";
 import { enqueue, onConfirmed } from "@/offline/outbox/phoneOutbox";

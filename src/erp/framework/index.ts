@@ -1,5 +1,7 @@
 // What business screens are made of. ARCHITECTURE.md shows how the pieces go together.
 export { ActionBar } from "./ActionBar";
+export type { BoardColumn } from "./Board";
+export { BoardScreen } from "./BoardScreen";
 export { changed, filled, option, options, textsOf } from "./bodies";
 export { type CachePatch, patch } from "./cachePatch";
 export { DocumentSlip } from "./DocumentSlip";
@@ -45,6 +47,7 @@ export { chatterKey, type ErpRecord, placeOf, useRecord, useRecordAt, useRouteId
 export { StatusBar } from "./StatusBar";
 export { type SheetState, useCompanyName, useErpContext, useQuantity, useRights, useSheet } from "./space";
 export { type Empty, ListFallback, NotFound, QueryState, StateScreen } from "./states";
+export { useGroupTexts } from "./texts";
 export { useSalesCatalog } from "./useSalesCatalog";
 export { type Status, type StatusTable, useStatus } from "./useStatus";
 export { usePendingWrites, useWaiting } from "./useWaiting";

@@ -28,7 +28,11 @@ export function useOrderActions(record: ErpRecord<SaleOrder>): RecordAction[] {
   const document = isQuotation ? "Quotation" : "Order";
   return [
     {
-      ...verbs.action({ key: "confirm", done: (sent) => t("confirmed", { reference: sent.reference }), saved: t("confirmed", { reference }) }),
+      ...verbs.action({
+        key: "confirm",
+        done: (sent) => t("confirmed", { reference: sent.reference }),
+        saved: t("confirmed", { reference }),
+      }),
       label: t("confirm"),
       icon: CircleCheck,
       tone: "primary",

@@ -1,4 +1,4 @@
-import { IDEMPOTENCY_HEADER } from "@/contract/fields";
+import { IDEMPOTENCY_HEADER } from "@/contract/answers";
 import type { ApiOptions, WriteFile } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import type { SignedIn } from "./keeper";

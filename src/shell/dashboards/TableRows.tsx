@@ -35,7 +35,11 @@ function TableRow({ cells, columns }: { cells: DashboardCell[]; columns: string[
             </T>
           )}
         </View>
-        {trailing && <CellText cell={trailing} />}
+        {trailing && (
+          <View style={styles.trailing}>
+            <CellText cell={trailing} />
+          </View>
+        )}
       </View>
       {others.length > 0 && (
         <View style={styles.others}>
@@ -68,5 +72,6 @@ const styles = StyleSheet.create({
   row: { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
   top: { flexDirection: "row", alignItems: "flex-start", justifyContent: "space-between", gap: spacing.md },
   head: { flexShrink: 1 },
+  trailing: { flexShrink: 0, maxWidth: "50%" },
   others: { flexDirection: "row", flexWrap: "wrap", columnGap: 20, rowGap: 6 },
 });

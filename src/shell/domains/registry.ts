@@ -1,5 +1,5 @@
 import type { Href } from "expo-router";
-import { ERP_BUILTINS, type ErpContext } from "@/contract/fields";
+import { ERP_BUILTINS, type ErpContext } from "@/contract/answers";
 import type { Icon } from "@/ui/icon";
 import { ANY_APP_ICON, APP_GROUPS, APP_ICONS, APPS, type AppGroup, DOMAIN_ICONS, OVERVIEW_ICON } from "./apps";
 import { type DomainManifest, ERP_DOMAINS } from "./manifests";

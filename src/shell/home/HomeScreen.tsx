@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { useIsRestoring, useQuery } from "@tanstack/react-query";
 import { router } from "expo-router";
 import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
 import Plus from "lucide-react-native/icons/plus";
@@ -34,11 +34,11 @@ function Home({ space }: { space: string }) {
   const refresh = () => Promise.all([home.refetch(), context.refetch()]);
   const { refreshing, onRefresh } = usePullRefresh(refresh);
   const isUnseen = stateOf(home) === "unseen" && stateOf(context) === "unseen";
+  const isRestoring = useIsRestoring() && !home.data; // what the phone keeps comes at once: placeholders would only delay it
   return (
     <Frame refreshing={refreshing} onRefresh={onRefresh}>
-      {isUnseen ? (
-        <NotYetSeenState />
-      ) : (
+      {isUnseen && <NotYetSeenState />}
+      {!isUnseen && !isRestoring && (
         <>
           <HomeSummary home={home} context={context.data} space={space} onRetry={refresh} />
           <AppsGrid context={context} space={space} onRetry={refresh} />

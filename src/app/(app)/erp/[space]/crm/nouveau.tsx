@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { LeadNew as default } from "@/erp/crm/LeadEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { LeadDetailScreen as default } from "@/erp/crm/LeadDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PlannedActivities as default } from "@/erp/crm/PlannedActivities";

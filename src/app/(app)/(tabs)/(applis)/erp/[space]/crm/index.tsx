@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { Pipeline as default } from "@/erp/crm/Pipeline";
