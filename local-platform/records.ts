@@ -27,6 +27,7 @@ type Kind<T extends Row, Query extends z.ZodType, Create extends z.ZodType, Upda
   list: ListRules<Listed> & {
     rows?(query: z.output<Query>, call: SpaceCall): Listed[]; // by default the whole table
     item(row: Listed, call: SpaceCall): object;
+    more?(call: SpaceCall): object; // what each page says besides its rows
   };
   detail(row: T, call: SpaceCall): object; // without id, links and write date
   label(row: T): string;
@@ -76,7 +77,7 @@ function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U ext
   const routes: Route[] = [
     get(path, kind.query, (query, call) => {
       const rows = list.rows?.(query as z.output<Q>, call) ?? (table(call.space).all() as unknown[] as L[]);
-      return pageOf(rows, query as ListQuery, list, (row) => list.item(row, call));
+      return { ...pageOf(rows, query as ListQuery, list, (row) => list.item(row, call)), ...list.more?.(call) };
     }),
     get(`${path}/:id`, null, (_, call) => answer(rowOf(call), call)),
   ];

@@ -1,6 +1,7 @@
 import type { Domain } from "../domain";
 import { notificationsDomain } from "../notifications";
 import { accountingDomain } from "./accounting";
+import { achatsDomain } from "./achats";
 import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
 import { crmDomain } from "./crm";
@@ -14,6 +15,7 @@ export const DOMAINS: Domain[] = [
   productsDomain,
   facturationDomain,
   ventesDomain,
+  achatsDomain,
   crmDomain,
   accountingDomain,
   chatterDomain,

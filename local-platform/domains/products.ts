@@ -5,24 +5,32 @@ import type { Domain } from "../domain";
 import { by, matching } from "../lists";
 import { cents, moneyIn } from "../money";
 import type { Space } from "../people";
-import { get } from "../routes";
+import { get, type Upload } from "../routes";
 import { type Row, table } from "../store";
 
 export type Unit = Row & { name: string; family: "count" | "weight" | "volume" }; // one converts into another of its family
+type Category = Row & { name: string };
 export type Tax = Row & { name: string; percent: number; use: "sale" | "purchase"; priceInclude: boolean };
 export type Product = Row & {
   name: string;
   code: string;
   barcode: string;
   price: number; // in the space's currency
+  cost: number;
+  categoryId: number;
   uomId: number;
   taxIds: number[]; // of a sale
   saleOk: boolean;
   purchaseOk: boolean;
   stockable: boolean;
   tracking: "none" | "lot" | "serial";
+  availableInPos: boolean;
+  posCategoryIds: number[];
+  photo: (Upload & { version: number }) | null;
 };
 export const products = table<Product>("product");
+export const categories = table<Category>("product-category");
+export const posCategories = table<Category>("pos-category");
 export const units = table<Unit>("unit");
 export const taxes = table<Tax>("tax");
 
@@ -63,6 +71,13 @@ const UNITS = [
   ["L", "volume"],
 ] as const;
 const VAT = 16; // per cent
+const CATEGORIES = ["Tous les articles", "Médicaments", "Hygiène", "Alimentation"];
+const POS_CATEGORIES = ["Comptoir", "Ordonnances", "Boissons"];
+
+const named = (categoryTable: typeof categories) => ({
+  rows: (space: Space) => categoryTable(space).all(),
+  option: ({ name }: Category) => ({ label: name }),
+});
 
 /** Names, forms and the unit they are counted in. */
 const RANGES = {
@@ -110,6 +125,8 @@ export const productsDomain: Domain = {
       option: ({ name }: Unit) => ({ label: name }),
       isBelow: ({ family }: Unit, unitId, space) => family === units(space).find(unitId)?.family,
     },
+    "product-category": named(categories),
+    "pos-category": named(posCategories),
     tax: {
       rows: (space) => taxes(space).all(),
       option: ({ name, percent, priceInclude }: Tax) => ({
@@ -122,6 +139,8 @@ export const productsDomain: Domain = {
   },
   preload: { products: { rows: catalog } },
   setup(space) {
+    for (const name of CATEGORIES) categories(space).add({ name });
+    for (const name of POS_CATEGORIES) posCategories(space).add({ name });
     for (const [name, family] of UNITS) units(space).add({ name, family });
     for (const use of ["sale", "purchase"] as const) {
       taxes(space).add({ name: `TVA ${VAT} %`, percent: VAT, use, priceInclude: false });
@@ -134,7 +153,7 @@ export const productsDomain: Domain = {
     const rate = space.currency === "CDF" ? 1000 : 1;
     times(count, (index) => {
       const isTaxed = chance(0.8);
-      products(space).add({
+      const product = products(space).add({
         name: `${pick(names)} ${pick(forms)} n° ${index + 1}`,
         code: `ART-${String(index + 1).padStart(4, "0")}`,
         barcode: String(6_001_000_000_000 + index),
@@ -145,7 +164,13 @@ export const productsDomain: Domain = {
         purchaseOk: chance(0.8),
         stockable: chance(0.95),
         tracking: chance(0.05) ? "lot" : "none",
+        cost: 0,
+        categoryId: 1 + (index % CATEGORIES.length),
+        availableInPos: index % 3 > 0,
+        posCategoryIds: index % 3 > 0 ? [1 + (index % POS_CATEGORIES.length)] : [],
+        photo: null,
       });
+      product.cost = cents(product.price * 0.65);
     });
   },
 };

@@ -5,7 +5,6 @@ import {
   amount,
   type DocumentLine,
   day,
-  ERP_LINES_MAX,
   erpListQuery,
   id,
   type Money,
@@ -14,6 +13,7 @@ import {
   text,
   withWriteDate,
 } from "./fields";
+import { orderLineSchema, orderLinesSchema } from "./orderLines";
 
 export const SALE_ORDER_FILTERS = ["all", "quotations", "orders", "to_invoice"] as const;
 export const SALE_ORDER_SORTS = ["date_desc", "amount_desc"] as const;
@@ -25,28 +25,8 @@ export const isSaleQuotation = (state: string) => SALE_QUOTATION_STATES.some((on
 /** Only the form of a day: 31 February passes. */
 export const salesIsoDateSchema = day;
 
-const REFUSED = ERROR_CODES.validationFailed;
-const refused = (field: string) => ({ path: [field], message: REFUSED });
-const quantity = amount(1e6);
-const priceUnit = amount(1e9).optional();
-const discount = amount(100).optional(); // per cent
-
-export const SALE_LINE_DISPLAY_TYPES = ["line_section", "line_note"] as const;
-export const saleOrderLineSchema = z
-  .object({
-    id: id.optional(),
-    displayType: z.enum(SALE_LINE_DISPLAY_TYPES).optional(),
-    productId: id.optional(),
-    label: text(1000).optional(),
-    quantity,
-    priceUnit,
-    discount,
-  })
-  .refine((line) => !line.displayType === !!line.productId, refused("productId"))
-  .refine((line) => (line.displayType ? line.quantity === 0 : line.quantity > 0), refused("quantity"))
-  .refine((line) => (line.displayType ? line.label : line.label === undefined), refused("label"))
-  .refine((line) => !line.displayType || line.priceUnit === undefined, refused("priceUnit"))
-  .refine((line) => !line.displayType || !line.discount, refused("discount"));
+const MOST_PIECES = 1e6;
+export const saleOrderLineSchema = orderLineSchema(MOST_PIECES);
 export type SaleOrderLineInput = z.infer<typeof saleOrderLineSchema>;
 
 const quotation = z.object({
@@ -54,20 +34,16 @@ const quotation = z.object({
   validityDate: salesIsoDateSchema.nullish(), // none: the space's usual one
   customerRef: text(60).optional(),
   note: text(2000).optional(),
-  lines: z
-    .array(saleOrderLineSchema)
-    .min(1, REFUSED)
-    .max(ERP_LINES_MAX, REFUSED)
-    .refine((lines) => lines.some(({ displayType }) => !displayType), REFUSED),
+  lines: orderLinesSchema(saleOrderLineSchema),
 });
 export const saleQuotationSchema = quotation.extend({ opportunityId: id.optional() });
 export const saleQuotationUpdateSchema = withWriteDate(quotation);
 /** As the space's own shop orders. */
 export const saleQuotationLineSchema = z.object({
   productId: id,
-  quantity: quantity.gt(0, REFUSED),
-  priceUnit,
-  discount,
+  quantity: amount(MOST_PIECES).gt(0, ERROR_CODES.validationFailed),
+  priceUnit: amount(1e9).optional(),
+  discount: amount(100).optional(),
 });
 
 // Answers

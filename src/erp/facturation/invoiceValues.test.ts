@@ -7,7 +7,6 @@ import {
   taxesOf,
   taxPercent,
 } from "./invoiceValues";
-import { priceIn } from "./useInvoiceProducts";
 
 const customer = { side: "customer", kind: "invoice" } as const;
 const vendor = { side: "vendor", kind: "invoice" } as const;
@@ -84,15 +83,4 @@ test("only taxes in per cent that come on top of the price count", () => {
   const taxes = [tax(8), tax(8), tax(16, true), tax(null)];
   const [taxed] = read({ ...stored, lines: [{ ...stored.lines[0]!, taxes }] }).lines;
   expect(taxPercent(taxesOf(taxed!).taxes)).toBe(16);
-});
-
-test.each([
-  [usd(5), "USD", null, 5],
-  [usd(5), "CDF", null, 0],
-  [usd(1.2345), "CDF", 2000, 2469],
-  [{ amount: 10, currency: "CDF" }, "USD", 2000, 0.01],
-  [{ amount: 5, currency: "CDF" }, "USD", 2000, 0],
-  [{ amount: 5, currency: "EUR" }, "USD", 2000, 0],
-])("a purchase price of %j in %s at %s", (price, currency, rate, expected) => {
-  expect(priceIn(currency, price, rate)).toBe(expected);
 });

@@ -39,6 +39,7 @@ export { useInitialOption } from "./lookups/useInitialOption";
 export { openRecord, openScreen } from "./open";
 export { openOutside } from "./openOutside";
 export { PendingWriteNote } from "./PendingWriteNote";
+export { purchaseProducts } from "./purchaseProducts";
 export { RecordLinks } from "./RecordLinks";
 export { RecordScreen } from "./RecordScreen";
 export { ListCaption, RowList } from "./RowList";

@@ -42,9 +42,9 @@ function LockRow() {
   const toggle = async () => {
     if (getLock().authenticating) return; // a second tap, while the phone asks already
     const isDone = await setEnabled(!enabled).catch(() => false);
-    if (!isDone) toast.show({ message: t("lockFailed"), tone: "danger" });
+    if (!isDone) toast.show({ message: t("lockFailed"), tone: "danger", about: "lock" });
   };
-  const explain = () => toast.show({ message: t("lockUnavailable") });
+  const explain = () => toast.show({ message: t("lockUnavailable"), about: "lock" });
   return (
     <ListRow
       icon={FingerprintPattern}

@@ -38,7 +38,9 @@ export function SessionSection() {
           subtitleLines={4}
           destructive
           chevron={false}
-          onPress={() => (refusal ? toast.show({ message: refusal, tone: "danger" }) : setAsking(true))}
+          onPress={() =>
+            refusal ? toast.show({ message: refusal, tone: "danger", about: "signOut" }) : setAsking(true)
+          }
         />
       </ListGroup>
       <T variant="monoSmall" color={colors.mutedForeground} style={styles.version}>

@@ -55,7 +55,8 @@ const tree = Object.fromEntries(
     return [route, leadsOn(file) ? jest.requireActual(`@/app/${route}`) : () => <Text>{route}</Text>];
   }),
 );
-const silent = new QueryClient({ defaultOptions: { queries: { enabled: false } } });
+/** Asks nothing: a test puts the answers in. */
+export const silent = new QueryClient({ defaultOptions: { queries: { enabled: false } } });
 tree._layout = () => (
   <QueryClientProvider client={silent}>
     <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">

@@ -45,7 +45,7 @@ export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }:
       </View>
       {!onDismiss && (
         <View style={styles.head}>
-          <Lock size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+          <Lock size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
           <T variant="caption" color={colors.mutedForeground} style={styles.texts}>
             {t(onRetry ? "locked" : "lockedUnknown")}
           </T>

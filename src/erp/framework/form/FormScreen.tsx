@@ -4,12 +4,12 @@ import Lock from "lucide-react-native/icons/lock";
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
-import type { AppRights } from "@/contract/fields";
+import type { AppRights, ErpContext } from "@/contract/fields";
 import type { WriteFile } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { leaveScreen } from "@/erp/framework/open";
 import type { Place, RecordState } from "@/erp/framework/records";
-import { useRights } from "@/erp/framework/space";
+import { useErpContext, useRights } from "@/erp/framework/space";
 import { type Empty, StateScreen } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { putAnswer, whileOnline } from "@/offline/reads";
@@ -36,6 +36,7 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   eyebrow?: string;
   saveLabel?: string;
   right?: keyof AppRights; // without it the form is closed
+  creation?: NonNullable<ErpContext["create"]>[number]; // in place of a right: the name under which the space allows new ones
   denied?: Partial<Empty>; // the texts for that
   closed?(record: Answer, now: { denied?: Empty; pending: boolean }): Empty | false | undefined; // now.denied; for further cases, in their own order
   ready?: boolean; // false: a skeleton, while a starting option is looked up
@@ -55,13 +56,14 @@ export function FormScreen<Values extends object, Answer>(props: FormScreenProps
 
 /** The state that shows in place of the form; nothing once it is open. */
 function useGate<Values extends object, Answer>(
-  { record, right, denied, closed, ready = true, title, eyebrow }: FormScreenProps<Values, Answer>,
+  { record, right, creation, denied, closed, ready = true, title, eyebrow }: FormScreenProps<Values, Answer>,
   isOpen: boolean,
 ): ReactNode {
   const errors = useTranslations("errors");
   const { online } = useConnectivity();
   const [, , space = "", app = ""] = record.path.split("/");
   const rights = useRights(space, app, { when: right !== undefined });
+  const allowed = useErpContext(space, { when: creation !== undefined }).data?.create;
   const [hasWaited, setWaited] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setWaited(true), REFRESH_WAIT);
@@ -83,7 +85,9 @@ function useGate<Values extends object, Answer>(
       </Screen>
     );
   }
-  const isRefused = right !== undefined && rights.data?.[right] === false;
+  const isRefused =
+    (right !== undefined && rights.data?.[right] === false) ||
+    (isCreation && creation !== undefined && !!allowed && !allowed.includes(creation));
   const isReadOnly = !isCreation && right !== undefined && !writeDateOf(data).writeDate;
   const refusal: Empty | undefined =
     isRefused || isReadOnly ? { icon: Lock, title: errors("odoo_access_denied"), ...denied } : undefined;

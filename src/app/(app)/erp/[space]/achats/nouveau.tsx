@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PurchaseNew as default } from "@/erp/achats/PurchaseEdit";

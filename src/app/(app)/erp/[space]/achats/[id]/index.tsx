@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PurchaseDetailScreen as default } from "@/erp/achats/PurchaseDetailScreen";

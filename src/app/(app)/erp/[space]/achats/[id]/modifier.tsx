@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PurchaseEdit as default } from "@/erp/achats/PurchaseEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SuppliersList as default } from "@/erp/achats/SuppliersList";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PurchasesList as default } from "@/erp/achats/PurchasesList";

@@ -1,0 +1,45 @@
+import type { PurchaseProduct } from "@/contract/achats";
+import type { Money } from "@/contract/fields";
+import { queryClient } from "@/offline/queryClient";
+import { erpRead } from "@/offline/reads";
+import type { LineProduct } from "./lines/lineValues";
+import type { ProductSource } from "./lines/products";
+
+const FRESH = 60_000; // milliseconds
+
+type Buying = { vendor?: number; currency: string; cdfRate?: number | null };
+
+/** What a vendor sells, at its prices: searched in the space, for bills and purchases. */
+export function purchaseProducts(space: string, { vendor, currency, cdfRate }: Buying): ProductSource {
+  const lineProduct = (product: PurchaseProduct): LineProduct => ({
+    id: product.id,
+    label: product.name,
+    code: product.code ?? undefined,
+    barcode: product.barcode ?? undefined,
+    price: priceIn(currency, product.price, cdfRate),
+    uom: null,
+    uomLabel: product.uom ?? undefined,
+    taxPercent: product.taxPercent,
+  });
+  return {
+    of: `${vendor ?? 0} ${currency} ${cdfRate ?? 0}`,
+    search: async (q) => {
+      const found = await queryClient.fetchQuery(
+        erpRead<PurchaseProduct[]>(space, ["achats", "products", q, vendor ?? null], "achats/products", {
+          params: { q, vendor },
+          fresh: FRESH,
+          persist: false,
+        }) as Parameters<typeof queryClient.fetchQuery<PurchaseProduct[]>>[0],
+      );
+      return found.map(lineProduct);
+    },
+  };
+}
+
+/** Between dollars and francs at the company's rate. Any other price has to be typed: it comes as 0. */
+export function priceIn(currency: string, { amount, currency: own }: Money, cdfRate?: number | null): number {
+  if (own === currency) return amount;
+  if (!cdfRate) return 0;
+  if (own === "USD" && currency === "CDF") return Math.round(amount * cdfRate);
+  return own === "CDF" && currency === "USD" ? Math.round((amount / cdfRate) * 100) / 100 : 0;
+}
