@@ -15,24 +15,30 @@ const refresh = (page: Page) => page.getByRole("button", { name: "Actualiser" })
 const slow = (path: string) => controls.fault(path, { delay: 4000 });
 
 test("a double tap marks one activity done, which stays away while its mark waits", async ({ page, context }) => {
-  const overdue = page.getByText(/^En retard · \d+$/);
   await page.getByRole("tab", { name: /Activités/ }).click();
-  const count = Number((await overdue.textContent())?.match(/\d+/)?.[0]);
+  const late = page.getByRole("button", { name: /en retard de \d+ j$/ });
+  const caption = page.getByText(/^En retard · \d+$/);
+  const name = await late.first().getAttribute("aria-label");
+  const count = Number((await caption.textContent())?.match(/\d+/)?.[0]);
   await context.setOffline(true);
-  await markDone(page).dblclick();
+  const button = await markDone(page).boundingBox();
+  const tap = () => page.touchscreen.tap(button!.x + 20, button!.y + 20);
+  await tap();
+  await expect(late.first()).not.toHaveAttribute("aria-label", name!);
+  await tap();
   await expect(page.getByText("Enregistré, envoi au retour du réseau")).toBeVisible();
-  await expect(overdue).toHaveText(`En retard · ${count - 1}`);
+  await expect(caption).toHaveText(`En retard · ${count - 1}`);
 
-  const next = await markDone(page).getAttribute("aria-label");
-  await slow("/done$");
-  await context.setOffline(false);
   const reads = async () => (await controls.log()).filter(({ path }) => path.includes("/accueil/activites?")).length;
   const before = await reads();
+  await slow("/done$");
+  await context.setOffline(false);
   await refresh(page);
   await expect.poll(reads).toBeGreaterThan(before);
-  await expect(markDone(page)).toHaveAttribute("aria-label", next!);
+  await page.waitForTimeout(500); // the answer, which has it again, shows
+  await expect(page.getByRole("button", { name: name!, exact: true })).toHaveCount(0);
+  await expect(caption).toHaveText(`En retard · ${count - 1}`);
   await expect.poll(marks, { timeout: 10_000 }).toEqual([204]);
-  await expect(markDone(page)).toHaveAttribute("aria-label", next!);
 });
 
 test("a notification's activity opens from pages away; once done, its link says so", async ({ page, baseURL }) => {
@@ -56,7 +62,7 @@ test("the home opens from the phone's copy, and tells its age when the platform 
   await slow("/context$");
   await page.reload();
   await expect(page.getByText("Ventes du jour")).toBeVisible({ timeout: 3000 });
-  await expect(page.getByRole("button", { name: "Facturation" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "Facturation", exact: true })).toBeVisible();
   await controls.fault("/accueil$", { status: 422, code: "odoo_error" });
   await refresh(page);
   await expect(page.getByText(/^Chiffres de \d\d:\d\d$/)).toBeVisible({ timeout: 10_000 });

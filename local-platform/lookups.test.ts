@@ -13,7 +13,7 @@ after(() => app.close());
 
 test("a lookup narrows, searches and says whether there is more", async () => {
   const cases = [
-    ["product?all=1", 2000, false],
+    ["product?all=1", 2000, true],
     ["product?q=paracetamol", 20, true],
     ["product?q=paracetamol&limit=50", 50, true],
     ["product?q=art-0042", 1, false],

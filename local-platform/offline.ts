@@ -17,7 +17,7 @@ import { type Refusal, refuse } from "./refusals";
 import { get, post, type Route, type Schema, type SpaceCall } from "./routes";
 import { type Row, table } from "./store";
 
-type Taken = { clientKey: string; amount: number; currency: string };
+type Taken = { clientKey: string; amount?: number; total?: number; currency: string }; // a payment's amount, a sale's total
 type Entry = Row &
   Omit<OfflineReviewEntry, "id" | "recordable"> & { key: string; login: string; recordId: number; body: Taken };
 export const offlineEntries = table<Entry>("offline-entry");
@@ -27,8 +27,8 @@ export type OfflineRule = {
   path: string; // where they arrive
   schema: Schema;
   reference(recordId: number, body: never, call: SpaceCall): string | null;
-  /** Applies it, or returns why it must be reviewed instead. */
-  apply(recordId: number, body: never, call: SpaceCall): string | undefined;
+  /** Applies it, perhaps with remarks, or returns why it must be reviewed instead. */
+  apply(recordId: number, body: never, call: SpaceCall): string | string[] | undefined;
   /** A reviewer wants it recorded all the same. Returns what stands against it. */
   record(recordId: number, body: never, target: "rescue" | "open", call: SpaceCall): string | undefined;
 };
@@ -46,8 +46,10 @@ function receive(kind: OfflineReviewKind, rule: OfflineRule, body: Taken, call: 
   const former = offlineEntries(space).where(sameKey(key))[0];
   if (former && former.reason !== "refused") refuse(REFUSALS[kind].conflict);
   const reference = rule.reference(recordId, body as never, call);
-  const reason = rule.apply(recordId, body as never, call) ?? null;
-  const entry = { ...entryOf(kind, body, call), reference, reason, state: reason ? "to_review" : "recorded" } as const;
+  const outcome = rule.apply(recordId, body as never, call) ?? [];
+  const [reason, flags] = typeof outcome === "string" ? [outcome, []] : [null, outcome];
+  const state = reason ? ("to_review" as const) : ("recorded" as const);
+  const entry = { ...entryOf(kind, body, call), reference, reason, flags, state };
   if (former) offlineEntries(space).change(former, { ...entry, detail: null });
   else offlineEntries(space).add(entry);
   return { state: entry.state, reason };
@@ -57,7 +59,8 @@ function receive(kind: OfflineReviewKind, rule: OfflineRule, body: Taken, call: 
 function noteUnreadable(kind: OfflineReviewKind, { code }: Refusal, body: Partial<Taken>, call: SpaceCall) {
   if (code !== ERROR_CODES.validationFailed || !call.key) return;
   if (offlineEntries(call.space).where(sameKey(call.key)).length) return;
-  const taken = { clientKey: call.key, amount: Number(body.amount) || 0, currency: String(body.currency ?? "") };
+  const amount = Number(body.amount ?? body.total) || 0;
+  const taken = { clientKey: call.key, amount, currency: String(body.currency ?? "") };
   offlineEntries(call.space).add({ ...entryOf(kind, taken, call), reason: "refused", detail: code });
 }
 
@@ -66,7 +69,7 @@ const entryOf = (kind: OfflineReviewKind, body: Taken, { key, user, params }: Sp
   kind,
   body,
   recordId: Number(params.id),
-  amount: body.amount,
+  amount: body.amount ?? body.total ?? 0,
   currency: body.currency,
   login: user.login,
   author: user.name,

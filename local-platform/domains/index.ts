@@ -2,11 +2,18 @@ import type { Domain } from "../domain";
 import { notificationsDomain } from "../notifications";
 import { accountingDomain } from "./accounting";
 import { achatsDomain } from "./achats";
+import { caisseDomain } from "./caisse";
 import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
 import { crmDomain } from "./crm";
+import { depensesDomain } from "./depenses";
 import { facturationDomain } from "./facturation";
 import { productsDomain } from "./products";
+import { reorderRulesDomain } from "./reorderRules";
+import { stockDomain } from "./stock";
+import { stockCountsDomain } from "./stockCounts";
+import { stockProductsDomain } from "./stockProducts";
+import { todoDomain } from "./todo";
 import { ventesDomain } from "./ventes";
 
 /** In the order in which their sample data is made. */
@@ -20,4 +27,11 @@ export const DOMAINS: Domain[] = [
   accountingDomain,
   chatterDomain,
   notificationsDomain,
+  stockDomain,
+  reorderRulesDomain,
+  stockCountsDomain,
+  stockProductsDomain,
+  todoDomain,
+  depensesDomain,
+  caisseDomain,
 ];

@@ -34,6 +34,9 @@ export const posCategories = table<Category>("pos-category");
 export const units = table<Unit>("unit");
 export const taxes = table<Tax>("tax");
 
+/** Neither sold, bought nor kept: what employees spend money on. */
+export const isExpense = ({ saleOk, purchaseOk, stockable }: Product) => !saleOk && !purchaseOk && !stockable;
+
 const catalogItem =
   (space: Space) =>
   ({ id, name, code, barcode, price, uomId, taxIds }: Product): SalesCatalogItem => ({
@@ -116,7 +119,7 @@ export const productsDomain: Domain = {
         sale: ({ saleOk }: Product) => saleOk,
         purchase: ({ purchaseOk }: Product) => purchaseOk,
         storable: ({ stockable }: Product) => stockable,
-        expense: ({ stockable }: Product) => !stockable,
+        expense: isExpense,
         manufacture: ({ stockable }: Product) => stockable,
       },
     },

@@ -20,10 +20,12 @@ import { records } from "../records";
 import { notFound, refuse, refuseInWords } from "../refusals";
 import { FileAnswer, get, type SpaceCall } from "../routes";
 import type { Row } from "../store";
+import { purchase, purchases } from "./achats";
 import { contacts } from "./contacts";
 import { categories, type Product, posCategories, products, units } from "./products";
 import { orderpointOf, orderpoints } from "./reorderRules";
 import { decimalsOf, isOpen, type Levels, levels, locations, moves, operation, operations, quants } from "./stock";
+import { order, orders } from "./ventes";
 
 type Listed = Product & Levels;
 
@@ -194,6 +196,11 @@ export const stockProduct = records({
   },
 });
 
+const holds =
+  (productId: number) =>
+  ({ lines }: { lines: { productId: number | null }[] }) =>
+    lines.some((line) => line.productId === productId);
+
 const pictureQuery = z.object({ size: z.enum(["128", "256"]), v: z.string().optional() });
 
 export const stockProductsDomain: Domain = {
@@ -201,6 +208,8 @@ export const stockProductsDomain: Domain = {
   app: "stock",
   records: [stockProduct],
   links: [
+    { from: stockProduct.path, key: "purchases", to: purchase, rows: (id, space) => purchases(space).where(holds(id)) },
+    { from: stockProduct.path, key: "sales", to: order, rows: (id, space) => orders(space).where(holds(id)) },
     {
       from: stockProduct.path,
       key: "transfers",

@@ -99,7 +99,11 @@ export const erpListQuerySchema = fromTexts(
   listQuery.extend({ filter: text(40, 1).optional(), sort: text(40, 1).optional() }),
 );
 /** The query of a list, with members of its own; the first filter and the first sort are the defaults. */
-export const erpListQuery = <M extends z.ZodRawShape>(filters: readonly string[], sorts: readonly string[], more?: M) =>
+export const erpListQuery = <M extends z.ZodRawShape = Record<never, never>>(
+  filters: readonly string[],
+  sorts: readonly string[],
+  more?: M,
+) =>
   fromTexts(
     listQuery.extend({
       filter: z.enum(filters, REFUSED).default(filters[0]!),

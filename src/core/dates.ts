@@ -61,6 +61,8 @@ export function useDates() {
     short,
     medium,
     dayMonth,
+    weekday: dayAs({ weekday: "short", day: "numeric", month: "short" }),
+    full: dayAs({ weekday: "long", day: "numeric", month: "long", year: "numeric" }),
     /** For rows of a list: the year shows only when it isn't this one. */
     list: (value: Value, older = medium) =>
       value?.startsWith(todayIso().slice(0, 4)) ? dayMonth(value) : older(value),

@@ -1,6 +1,6 @@
 import CloudOff from "lucide-react-native/icons/cloud-off";
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
@@ -11,6 +11,7 @@ import { Sheet } from "@/ui/Sheet";
 import { surface } from "@/ui/surface";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { toastQueue } from "@/ui/toast";
 
 /** Over the signed-out screens: what became of the writes that waited when the session ended. */
 export function SessionEndSheet() {
@@ -21,6 +22,10 @@ export function SessionEndSheet() {
   const [isBusy, setBusy] = useState(false);
   if (notice && notice !== held) setHeld(notice);
   const advice = useAdvice(held);
+  const isVisible = notice !== null && status === "signedOut";
+  useEffect(() => {
+    if (isVisible) toastQueue.set({ toasts: [] }); // "will be sent" no longer holds
+  }, [isVisible]);
   if (!held) return null;
 
   const { count } = held;
@@ -33,7 +38,7 @@ export function SessionEndSheet() {
   };
   return (
     <Sheet
-      visible={notice !== null && status === "signedOut"}
+      visible={isVisible}
       onClose={acknowledge}
       dismissible={!isBusy}
       title={isLost ? t("lostTitle", { count }) : t("keptTitle")}

@@ -149,7 +149,7 @@ export function Screen({
             contentStyle,
           ]}
         >
-          {isWeb && pull}
+          {isWeb && title && pull}
           {title ? (
             <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} size={titleSize}>
               {headerAccessory}

@@ -15,14 +15,16 @@ export function useMoneyFormat() {
     const options = { style: "currency", currency, currencyDisplay: "narrowSymbol" } as const;
     return evenSpaces(formatter.number(amount, { ...options, minimumFractionDigits: 2, maximumFractionDigits: 2 }));
   };
+  const about = ({ amount, currency }: Money) => t("cdf", { amount: format(amount, currency) });
   return {
     format,
+    about, // "≈ 12 $": the same in another currency
     /** Quantities and counts beside amounts. */
     number,
     /** What an amount in another currency is worth in francs, where that is known. */
     cdf: (money: Money | null | undefined): string | undefined =>
       typeof money?.amountCdf !== "number" || money.currency === "CDF"
         ? undefined
-        : t("cdf", { amount: format(money.amountCdf, "CDF") }),
+        : about({ amount: money.amountCdf, currency: "CDF" }),
   };
 }

@@ -4,7 +4,7 @@ import { refreshed, usePullRefresh } from "@/offline/reads";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { ActionBar } from "./ActionBar";
-import { Chatter } from "./chatter/Chatter";
+import { Chatter, type ChatterSections } from "./chatter/Chatter";
 import { leaveScreen } from "./open";
 import { PendingWriteNote } from "./PendingWriteNote";
 import { hasRecordActions, type RecordAction } from "./recordActions";
@@ -19,12 +19,13 @@ type RecordScreenProps = {
   head?: ReactNode; // over the pending-write note: status bar, identity
   waiting?: string; // the pending-write note; "": none
   chatter?: number | false; // its id, where it isn't the record's; false: none
+  chatterSections?: ChatterSections; // all of them
   children: ReactNode;
 };
 
 /** A record as the phone has it: its state, its content, its chatter, and what can be done with it. */
 export function RecordScreen(props: RecordScreenProps) {
-  const { record, title, eyebrow, label, actions = [], head, waiting, chatter, children } = props;
+  const { record, title, eyebrow, label, actions = [], head, waiting, chatter, chatterSections, children } = props;
   const { refreshing, onRefresh } = usePullRefresh(() =>
     Promise.all([record.query.refetch(), refreshed(...chatterOf(record))]),
   );
@@ -42,17 +43,18 @@ export function RecordScreen(props: RecordScreenProps) {
       {head}
       {record.pending && waiting !== "" && <PendingWriteNote label={waiting} />}
       {children}
-      {chatter !== false && <RecordChatter record={record} id={chatter} />}
+      {chatter !== false && <RecordChatter record={record} id={chatter} sections={chatterSections} />}
     </Screen>
   );
 }
 
 /** Which chatter a record has stands among what its writes refresh. */
-function RecordChatter({ record, id }: { record: RecordState<unknown>; id?: number }) {
+type RecordChatterProps = { record: RecordState<unknown>; id?: number; sections?: ChatterSections };
+function RecordChatter({ record, id, sections }: RecordChatterProps) {
   const [key] = chatterOf(record);
   if (!key) return null;
   const [, space, , kind, own] = key as [string, string, string, ChatterKind, number];
-  return <Chatter space={space} kind={kind} id={id ?? own} />;
+  return <Chatter space={space} kind={kind} id={id ?? own} sections={sections} />;
 }
 
 const chatterOf = ({ refresh }: RecordState<unknown>) => refresh.filter((key) => key[2] === "chatter");

@@ -16,7 +16,9 @@ export type Rows<Row> = {
 };
 type RowListProps<Row extends Identified> = Rows<Row> & {
   list: Pick<ListState<Row>, "items" | "refresh"> &
-    Partial<Pick<ListState<Row>, "loadMore" | "loadPrevious" | "query">>;
+    Partial<Pick<ListState<Row>, "loadMore" | "loadPrevious">> & {
+      query?: Pick<ListState<Row>["query"], "isFetchingNextPage" | "hasPreviousPage">;
+    };
   header?: ReactNode;
   fallback: ReactNode; // in place of rows
   inset?: number; // of the lines between rows

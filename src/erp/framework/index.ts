@@ -6,12 +6,14 @@ export { changed, filled, option, options, textsOf } from "./bodies";
 export { type CachePatch, patch } from "./cachePatch";
 export { DocumentSlip } from "./DocumentSlip";
 export { type Fact, Facts, RowGroup } from "./Facts";
-export { useSharePdf } from "./files";
+export { apiImage, useApiToken, useFileOpener, useSharePdf } from "./files";
 export type { Form } from "./form/bound";
 export { FormLines } from "./form/FormLines";
 export { FormPhoto } from "./form/FormPhoto";
+export { FormPicture, PICTURE_SIZE } from "./form/FormPicture";
 export { type FormOptions, FormScreen } from "./form/FormScreen";
 export { FormSheet } from "./form/FormSheet";
+export { FormSwitch } from "./form/FormSwitch";
 export {
   FormChoice,
   FormDate,
@@ -36,7 +38,7 @@ export type { ProductSource } from "./lines/products";
 export { type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";
 export { Many2oneField } from "./lookups/Many2oneField";
 export { useInitialOption } from "./lookups/useInitialOption";
-export { openRecord, openScreen } from "./open";
+export { leaveScreen, openRecord, openScreen } from "./open";
 export { openOutside } from "./openOutside";
 export { PendingWriteNote } from "./PendingWriteNote";
 export { purchaseProducts } from "./purchaseProducts";
@@ -49,6 +51,7 @@ export { StatusBar } from "./StatusBar";
 export { type SheetState, useCompanyName, useErpContext, useQuantity, useRights, useSheet } from "./space";
 export { type Empty, ListFallback, NotFound, QueryState, StateScreen } from "./states";
 export { useGroupTexts } from "./texts";
+export { useErpImage } from "./useErpImage";
 export { useSalesCatalog } from "./useSalesCatalog";
 export { type Status, type StatusTable, useStatus } from "./useStatus";
 export { usePendingWrites, useWaiting } from "./useWaiting";

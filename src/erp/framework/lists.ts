@@ -119,7 +119,10 @@ export function useDebounced<T>(value: T, delay = 300): T {
   return settled;
 }
 
-/** A choice that the address names, so that a menu entry or a link opens the screen on it. Read from the address once. */
+/**
+ * A choice that the address names, so that a menu entry or a link opens the screen on it. Read from the address once.
+ * Without a name, the screen alone holds it.
+ */
 export function useRubricParam<V extends string>(
   name: string,
   allowed: readonly V[],
@@ -132,7 +135,9 @@ export function useRubricParam<V extends string>(
     const given = [params[name]].flat()[0] ?? "";
     return allowed.find((one) => one === given) ?? (Object.hasOwn(aliases, given) ? aliases[given]! : fallback);
   });
-  useEffect(() => router.setParams({ [name]: value }), [router, name, value]);
+  useEffect(() => {
+    if (name) router.setParams({ [name]: value });
+  }, [router, name, value]);
   return [value, (chosen) => setValue(Array.isArray(chosen) ? (chosen[0] ?? fallback) : chosen)];
 }
 
@@ -160,10 +165,10 @@ export type ListState<Item, More = object> = PagedList<Item, More> & {
 /** Searches, filters and pages a list that is described as data. */
 export function useList<Item extends Row, More = object>(source: ListSource<Item, More>): ListState<Item, More> {
   const { filters = [], filterIn = "filtre" } = source;
+  const filterName = filters.length && filterIn ? filterIn : "";
   const [search, setSearch] = useState("");
   const q = useDebounced(search.trim());
-  const useFilter = filterIn === false || !filters.length ? useHeldFilter : useAddressFilter;
-  const [filter, setFilter] = useFilter(filters, filterIn || "");
+  const [filter, setFilter] = useRubricParam<string>(filterName, filters, filters[0] ?? "");
   const params = { ...source.params, q, ...(filters.length && { filter }), sort: source.sort?.(filter) };
   const list = usePagedList<Item, More>(source.key, source.path, params, source.when, source);
   return {
@@ -178,8 +183,3 @@ export function useList<Item extends Row, More = object>(source: ListSource<Item
     setFilter,
   };
 }
-
-type Filter = [string, (filter: string) => void];
-const useHeldFilter = (filters: readonly string[], _name: string): Filter => useState(filters[0] ?? "");
-const useAddressFilter = (filters: readonly string[], name: string): Filter =>
-  useRubricParam(name, filters, filters[0]!);

@@ -146,15 +146,18 @@ test("a repeat after a lost answer is the same write; after another write it is 
 test("a write of unknown fate is offered again, with its intent, until it is answered", async () => {
   const result = verbs();
   const pay: Verb<Answer> = { key: "pay", body: { amount: 40 }, intent: "a" };
-  mockAnswer = () => Promise.reject(new ApiError(0, "network"));
-  await act(async () => void (await result.current.run(pay)));
-  mockAnswer = () => sent({ id: 7 });
-  await act(async () => void (await result.current.run({ key: "email" })));
-  expect(result.current.unanswered).toMatchObject(pay);
-  mockAnswer = () => ({ status: "saved", id: "k" });
-  await act(async () => void (await result.current.run(pay)));
-  expect(result.current.unanswered).toBeUndefined();
-  expect(mockSent[0]?.key).toBe(mockSent[2]?.key);
+  const press = async (verb: Verb<Answer>, answer: () => unknown) => {
+    mockAnswer = answer;
+    await act(async () => void (await result.current.run(verb)));
+    return result.current.unanswered;
+  };
+  const fails = (code: string) => () => Promise.reject(new ApiError(0, code));
+  expect(await press(pay, fails("offline"))).toBeUndefined(); // it never left
+  expect(await press(pay, fails("network"))).toMatchObject(pay);
+  expect(await press(pay, fails("offline"))).toMatchObject(pay);
+  expect(await press({ key: "email" }, () => sent({ id: 7 }))).toMatchObject(pay);
+  expect(await press(pay, () => ({ status: "saved", id: "k" }))).toBeUndefined();
+  expect(mockSent.at(-1)?.key).toBe(mockSent[1]?.key);
 });
 
 test("whoever left the screen stays where they are", async () => {

@@ -94,10 +94,9 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     try {
       return await send({ request, id, keys, owner }, headers);
     } catch (failure) {
-      // After a new sign-in the outbox may have sent it again already: then its own answer counts.
-      if (!isNoted || session() !== owner) throw failure;
-      if (fate(failure) === "refused") await outbox.endDirect(id);
-      else {
+      // After a new sign-in the outbox may have sent it again already: then only its own answer counts.
+      if (isNoted && fate(failure) === "refused" && session() === owner) await outbox.endDirect(id);
+      else if (isNoted) {
         await outbox.leaveDirect(id);
         void outbox.flushDirect();
       }

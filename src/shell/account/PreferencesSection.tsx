@@ -2,7 +2,6 @@ import { router } from "expo-router";
 import Bell from "lucide-react-native/icons/bell";
 import FingerprintPattern from "lucide-react-native/icons/fingerprint-pattern";
 import Languages from "lucide-react-native/icons/languages";
-import { Switch, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useLocaleSetting } from "@/core/locale/LocaleProvider";
 import { getLock } from "@/shell/lock/lock";
@@ -10,7 +9,7 @@ import { useLockSettings } from "@/shell/lock/useLock";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
-import { colors } from "@/ui/theme";
+import { SwitchRow } from "@/ui/SwitchRow";
 import { toast } from "@/ui/toast";
 
 export function PreferencesSection({ hasPush, onLanguage }: { hasPush: boolean; onLanguage: () => void }) {
@@ -46,26 +45,13 @@ function LockRow() {
   };
   const explain = () => toast.show({ message: t("lockUnavailable"), about: "lock" });
   return (
-    <ListRow
+    <SwitchRow
       icon={FingerprintPattern}
       title={t("lock")}
-      titleLines={2}
       subtitle={t(available ? "lockHint" : "lockUnavailable")}
-      subtitleLines={3}
-      accessibilityRole="switch"
-      checked={enabled}
+      value={enabled}
+      unavailable={!available}
       onPress={available ? toggle : explain}
-      trailing={
-        // The row speaks for it and takes its touches.
-        <View aria-hidden style={{ pointerEvents: "none" }}>
-          <Switch
-            value={enabled}
-            disabled={!available}
-            trackColor={{ true: colors.primary, false: colors.input }}
-            thumbColor={colors.card}
-          />
-        </View>
-      }
     />
   );
 }

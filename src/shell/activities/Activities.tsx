@@ -44,7 +44,7 @@ export function Activities({ space }: { space: string }) {
   const linked = useLinkedActivity({ ...list, items }, space);
 
   const refresh = () => Promise.all([list.refresh(), home.refetch()]);
-  const counts = sectionCounts(items, list.total, home.data?.activities);
+  const counts = sectionCounts(list.items, list.total, home.data?.activities, marked);
   const hasFailed = stateOf(list.query) === "failed" || stateOf(list.query) === "denied";
   const close = () => {
     setTapped(undefined);

@@ -21,13 +21,14 @@ const anActivity = (more: Partial<AccueilActivity> = {}): AccueilActivity => ({
 const loaded = (...states: ActivityState[]) => states.map((state, id) => anActivity({ id, state }));
 
 test.each([
-  // loaded, total, the home's counts: overdue, today, upcoming
-  [loaded("overdue", "today", "planned"), 40, { overdue: 12, today: 3 }, [12, 3, 25]],
-  [loaded("overdue", "overdue", "planned"), 3, undefined, [2, 0, 1]],
-  [loaded("planned", "planned"), 3, { overdue: 3, today: 0 }, [3, 0, 2]], // the home is older than the list
-])("sections count what is still to be loaded too", (activities, total, home, counts) => {
+  // loaded, total, the home's counts, ids marked done: overdue, today, upcoming
+  [loaded("overdue", "today", "planned"), 40, { overdue: 12, today: 3 }, [], [12, 3, 25]],
+  [loaded("overdue", "overdue", "planned"), 3, undefined, [], [2, 0, 1]],
+  [loaded("planned", "planned"), 3, { overdue: 3, today: 0 }, [], [3, 0, 2]], // the home is older than the list
+  [loaded("overdue", "today", "planned"), 40, { overdue: 12, today: 3 }, [0, 2, 99], [11, 3, 24]],
+])("sections count what is still to be loaded too", (activities, total, home, marked, counts) => {
   const given = home && { ...home, items: [] };
-  expect(Object.values(sectionCounts(activities, total, given))).toEqual(counts);
+  expect(Object.values(sectionCounts(activities, total, given, new Set(marked)))).toEqual(counts);
 });
 
 test("a section stays whole when two pages disagree on the day", () => {

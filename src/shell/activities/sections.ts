@@ -10,14 +10,20 @@ export const sectionOf = ({ state }: Pick<AccueilActivity, "state">): ActivitySe
 export const inSections = (activities: AccueilActivity[]): AccueilActivity[] =>
   SECTIONS.flatMap((section) => activities.filter((activity) => sectionOf(activity) === section));
 
-/** How many there are in each section: as the home counts them, else as many as are loaded. */
+/**
+ * How many there are in each section: as the home counts them, else as many as are loaded. What was marked done here
+ * and is loaded again while its mark still waits is in both counts.
+ */
 export function sectionCounts(
   loaded: AccueilActivity[],
   total: number,
   home: AccueilHome["activities"] | undefined,
+  marked: Set<number>,
 ): Record<ActivitySection, number> {
-  const held = (section: ActivitySection) => loaded.filter((activity) => sectionOf(activity) === section).length;
-  const overdue = home?.overdue ?? held("overdue");
-  const today = home?.today ?? held("today");
-  return { overdue, today, upcoming: Math.max(total - overdue - today, held("upcoming")) };
+  const held = (section: ActivitySection) => loaded.filter((activity) => sectionOf(activity) === section);
+  const less = (section: ActivitySection) => held(section).filter(({ id }) => marked.has(id)).length;
+  const overdue = home?.overdue ?? held("overdue").length;
+  const today = home?.today ?? held("today").length;
+  const upcoming = Math.max(total - overdue - today, held("upcoming").length);
+  return { overdue: overdue - less("overdue"), today: today - less("today"), upcoming: upcoming - less("upcoming") };
 }

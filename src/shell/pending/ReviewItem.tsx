@@ -82,6 +82,6 @@ export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }:
 const styles = StyleSheet.create({
   head: { flexDirection: "row", gap: spacing.md },
   texts: { flex: 1, gap: 2 },
-  actions: { flexDirection: "row", gap: spacing.sm },
-  action: { flex: 1 },
+  actions: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+  action: { flexGrow: 1 },
 });

@@ -11,15 +11,15 @@ import { ChatterSection } from "./ChatterSection";
 import { chatterRead, pendingOf } from "./data";
 import { HistorySection } from "./HistorySection";
 
-type Section = "activities" | "history" | "attachments";
+export type ChatterSections = ("activities" | "history" | "attachments")[];
 type ChatterProps = {
   space: string;
   kind: ChatterKind;
   id: number;
-  sections?: Section[]; // all
+  sections?: ChatterSections; // all
 };
 
-const ALL: Section[] = ["activities", "history", "attachments"];
+const ALL: ChatterSections = ["activities", "history", "attachments"];
 
 /** What is planned, said and filed about a record: the foot of its screen. */
 export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {

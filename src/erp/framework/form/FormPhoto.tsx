@@ -1,46 +1,84 @@
-import { Image } from "expo-image";
+import { Image, type ImageSource } from "expo-image";
 import Camera from "lucide-react-native/icons/camera";
+import FileText from "lucide-react-native/icons/file-text";
 import Images from "lucide-react-native/icons/images";
 import RefreshCw from "lucide-react-native/icons/refresh-cw";
 import Trash2 from "lucide-react-native/icons/trash-2";
-import { useState } from "react";
+import Undo2 from "lucide-react-native/icons/undo-2";
 import { StyleSheet, View } from "react-native";
-import { type PickedPhoto, pickPhoto } from "@/core/device/pickPhoto";
-import { useErrorText } from "@/core/errorText";
+import type { PickedPhoto } from "@/core/device/pickPhoto";
 import { type TextGroup, useGroupTexts } from "@/erp/framework/texts";
 import { Button, type ButtonProps } from "@/ui/Button";
+import { ListRow } from "@/ui/ListRow";
 import { T, useFontScale } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { type Bound, useField } from "./fields";
+import { usePhotoPick } from "./usePhotoPick";
 
 type FormPhotoProps<Values, Name extends keyof Values> = Bound<Values, Name> & {
-  texts: TextGroup; // title, body, camera, library, retake, remove, previewA11y
+  texts: TextGroup; // title, body, camera, library, retake, remove, previewA11y; with `current` also its own
+  current?: CurrentFiles; // what a new photo replaces
 };
-type Source = "camera" | "library";
+/** What the record has already: its picture, or the name of a PDF. */
+export type CurrentFiles = { count: number; image?: ImageSource | null; pdfName?: string };
 
 const STACKED_FROM = 1.15; // font scale
 const PAGE = 3 / 4;
 
 /** The photo of a paper, which travels with the form as the file part of its name. */
 export function FormPhoto<Values, Name extends keyof Values>(props: FormPhotoProps<Values, Name>) {
-  const { form, texts } = props;
+  const { form, texts, current } = props;
   const text = useGroupTexts(texts);
   const { anchor, value, change } = useField(props);
-  const { picking, error, pick } = usePicking((photo) => change(photo as Values[Name]), form.wait);
+  const { picking, error, pick } = usePhotoPick((photo) => change(photo as Values[Name]), form.wait);
   const photo = value as PickedPhoto | null;
   const disabled = form.submitting || !!picking;
+  const count = current?.count ?? 0;
+  const sources: [Row, Row] = [
+    {
+      label: text("camera"),
+      icon: Camera,
+      variant: count ? "neutral" : "primary",
+      loading: picking === "camera",
+      onPress: () => pick("camera"),
+    },
+    { label: text("library"), icon: Images, loading: picking === "library", onPress: () => pick("library") },
+  ];
   return (
-    <View {...anchor} style={[styles.card, photo ? styles.framed : styles.empty]}>
+    <View {...anchor} style={[styles.card, photo || count ? styles.framed : styles.empty]}>
       {photo ? (
         <>
           <Image source={photo.uri} contentFit="contain" style={styles.photo} aria-label={text("previewA11y")} />
+          {count > 0 && <Hint text={text("replaces", { count })} />}
           <Buttons
             rows={[
               { label: text("retake"), icon: RefreshCw, loading: picking === "camera", onPress: () => pick("camera") },
-              { label: text("remove"), icon: Trash2, onPress: () => change(null as Values[Name]) },
+              {
+                label: text(count ? "keep" : "remove"),
+                icon: count ? Undo2 : Trash2,
+                onPress: () => change(null as Values[Name]),
+              },
             ]}
             disabled={disabled}
           />
+        </>
+      ) : current && count ? (
+        <>
+          <T variant="smallStrong">{text("current")}</T>
+          {current.image ? (
+            <Image source={current.image} contentFit="contain" style={styles.photo} aria-label={text("currentA11y")} />
+          ) : (
+            current.pdfName && (
+              <ListRow
+                icon={FileText}
+                title={current.pdfName}
+                titleLines={2}
+                accessibilityLabel={text("currentPdf", { name: current.pdfName })}
+              />
+            )
+          )}
+          <Hint text={text("replaceHint", { count })} />
+          <Buttons rows={sources} disabled={disabled} />
         </>
       ) : (
         <>
@@ -50,22 +88,8 @@ export function FormPhoto<Values, Name extends keyof Values>(props: FormPhotoPro
           <T variant="heading" role="heading" style={styles.centred}>
             {text("title")}
           </T>
-          <T variant="small" color={colors.mutedForeground} style={styles.centred}>
-            {text("body")}
-          </T>
-          <Buttons
-            rows={[
-              {
-                label: text("camera"),
-                icon: Camera,
-                variant: "primary",
-                loading: picking === "camera",
-                onPress: () => pick("camera"),
-              },
-              { label: text("library"), icon: Images, loading: picking === "library", onPress: () => pick("library") },
-            ]}
-            disabled={disabled}
-          />
+          <Hint text={text("body")} />
+          <Buttons rows={sources} disabled={disabled} />
         </>
       )}
       {error && (
@@ -77,25 +101,11 @@ export function FormPhoto<Values, Name extends keyof Values>(props: FormPhotoPro
   );
 }
 
-/** A failed or given up pick leaves the value as it was. */
-function usePicking(take: (photo: PickedPhoto) => void, wait: (work: Promise<unknown>) => void) {
-  const errorText = useErrorText();
-  const [picking, setPicking] = useState<Source>();
-  const [error, setError] = useState<string>();
-  async function pick(source: Source): Promise<void> {
-    setError(undefined);
-    setPicking(source);
-    try {
-      const photo = await pickPhoto({ source });
-      if (photo) take(photo);
-    } catch (failure) {
-      setError(errorText(failure));
-    } finally {
-      setPicking(undefined);
-    }
-  }
-  return { picking, error, pick: (source: Source) => wait(pick(source)) };
-}
+const Hint = ({ text }: { text?: string }) => (
+  <T variant="small" color={colors.mutedForeground} style={styles.centred}>
+    {text}
+  </T>
+);
 
 type Row = Omit<Partial<ButtonProps>, "label"> & { label?: string };
 

@@ -42,8 +42,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   const text = useGroupTexts(texts);
   const t = useTranslations("errors");
   const { online } = useConnectivity();
-  const form = useForm(props, (answer) => {
-    if (answer === undefined || answer === false) return;
+  const form = useForm(props, () => {
     sheet.onClose();
     onSent?.();
   });

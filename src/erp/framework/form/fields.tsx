@@ -31,6 +31,7 @@ export type Choice<Value> = { value: Value; label: string; description?: string 
 
 /** Label, hint, placeholder and error of a field, and its change handler. */
 export function useField<Values, Name extends keyof Values>(props: Bound<Values, Name>) {
+  "use memo"; // the compiler leaves out what calls no hook, and all fields would be drawn again at each key
   const { form, name, text = String(name), label, hint, placeholder, required, onChange } = props;
   const { value, error, onBlur, onChange: change } = form.field(name);
   return {
@@ -69,7 +70,7 @@ export const FormSection = ({ title, children }: { title: string; children: Reac
   </Section>
 );
 
-type TextKind = "words" | "code" | "long";
+type TextKind = "words" | "code" | "digits" | "long";
 
 const KEYBOARDS: Record<NonNullable<FieldRule["kind"]>, Partial<FieldProps>> = {
   email: { keyboardType: "email-address", autoCapitalize: "none", autoCorrect: false, autoComplete: "email" },
@@ -79,12 +80,15 @@ const KEYBOARDS: Record<NonNullable<FieldRule["kind"]>, Partial<FieldProps>> = {
 const KINDS: Record<TextKind, Partial<FieldProps>> = {
   words: { autoCapitalize: "words" },
   code: { autoCapitalize: "characters", autoCorrect: false, mono: true },
+  digits: { keyboardType: "number-pad", mono: true },
   long: { multiline: true },
 };
 
 /** Length and keyboard are those of the contract's rule. */
-export function FormText<Values, Name extends keyof Values>(props: Bound<Values, Name> & { kind?: TextKind }) {
-  const { kind, disabled } = props;
+export function FormText<Values, Name extends keyof Values>(
+  props: Bound<Values, Name> & { kind?: TextKind; trailing?: ReactNode },
+) {
+  const { kind, trailing, disabled } = props;
   const { anchor, rule, value, change, onBlur, frame, placeholder } = useField(props);
   const shown = String(value ?? "");
   return (
@@ -97,6 +101,7 @@ export function FormText<Values, Name extends keyof Values>(props: Bound<Values,
         onBlur={onBlur}
         maxLength={rule?.max && Math.max(rule.max, shown.length)} // a phone cuts a longer text that is already there
         editable={!disabled}
+        trailing={trailing}
         autoComplete="off"
         {...(rule?.kind && KEYBOARDS[rule.kind])}
         {...(kind && KINDS[kind])}

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useRef, useState, useSyncExternalStore } from "react";
 import type { LayoutChangeEvent, ScrollView, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { FieldIssue } from "@/contract/errors";
@@ -36,7 +36,52 @@ type State<Values> = {
 
 export type ErrorText<Values> = (path: string, code: string, values: Values) => string | null | undefined;
 
+type Handlers = {
+  change(value: unknown): void;
+  onBlur(): void;
+  anchor: { ref(view: View | null): void; collapsable: false };
+};
+
 const asText = (values: unknown) => JSON.stringify(values);
+
+/** A form's state, and each field's handlers, made once: a field that didn't change isn't drawn again. */
+function createCore<Values extends object>(initial: Values) {
+  const anchors = new Map<string, View>();
+  const made = new Map<string, Handlers>();
+  const store = observable<State<Values>>({
+    values: initial,
+    baseline: initial,
+    attempted: false,
+    touched: [],
+    server: {},
+    submitting: false,
+    isSaved: false,
+  });
+  const make = (name: string): Handlers => ({
+    change(value) {
+      const { values, server } = store.get();
+      const { [name]: _gone, ...others } = server;
+      store.set({ values: { ...values, [name]: value }, server: others, isSaved: false });
+    },
+    onBlur() {
+      const { touched } = store.get();
+      if (!touched.includes(name)) store.set({ touched: [...touched, name] });
+    },
+    anchor: {
+      collapsable: false,
+      ref(view) {
+        if (view) anchors.set(name, view);
+        else anchors.delete(name);
+      },
+    },
+  });
+  const handlersOf = (name: keyof Values): Handlers => {
+    const handlers = made.get(String(name)) ?? make(String(name));
+    made.set(String(name), handlers);
+    return handlers;
+  };
+  return { store, anchors, handlersOf };
+}
 
 /** Values, checks and errors: the core of every form. `check` lists what the contract has against the values. */
 export function useFields<Values extends object>(
@@ -47,20 +92,9 @@ export function useFields<Values extends object>(
   const errorTexts = useTranslations("errors");
   const isReduced = useReducedMotion();
   const scrollRef = useRef<ScrollView>(null);
-  const anchors = useRef(new Map<string, View>());
   const content = useRef<{ view: View | null; top: number }>({ view: null, top: 0 });
-  const [store] = useState(() =>
-    observable<State<Values>>({
-      values: initial,
-      baseline: initial,
-      attempted: false,
-      touched: [],
-      server: {},
-      submitting: false,
-      isSaved: false,
-    }),
-  );
-  const state = store.useValue((whole) => whole);
+  const [{ store, anchors, handlersOf }] = useState(() => createCore(initial));
+  const state = useSyncExternalStore(store.subscribe, store.get, store.get);
   const { values, baseline, attempted, touched, server, submitting } = state;
 
   const textOf = ({ path, message }: FieldIssue): string => {
@@ -78,18 +112,9 @@ export function useFields<Values extends object>(
     if (text) errors[name as keyof Values] = text;
   }
 
-  const change = (name: keyof Values, value: unknown) => {
-    const { values: former, server: refused } = store.get();
-    const { [name as string]: _gone, ...others } = refused;
-    store.set({ values: { ...former, [name]: value }, server: others, isSaved: false });
-  };
-  const blur = (name: keyof Values) => {
-    const { touched: known } = store.get();
-    if (!known.includes(String(name))) store.set({ touched: [...known, String(name)] });
-  };
   const scrollToTop = () => scrollRef.current?.scrollTo({ y: 0, animated: !isReduced });
   const scrollTo = (names: string[]) => {
-    const view = names.map((name) => anchors.current.get(name)).find(Boolean);
+    const view = names.map((name) => anchors.get(name)).find(Boolean);
     const { view: body, top } = content.current;
     if (!view || !body) return;
     const jump = (_x: number, y: number) =>
@@ -104,26 +129,21 @@ export function useFields<Values extends object>(
     submitting,
     field: (name) => ({
       value: values[name],
-      onChange: (value) => change(name, value),
+      onChange: handlersOf(name).change,
       error: errors[name],
-      onBlur: () => blur(name),
+      onBlur: handlersOf(name).onBlur,
     }),
     text: (name) => ({
       value: values[name],
-      onChangeText: (text) => change(name, text),
+      onChangeText: handlersOf(name).change,
       error: errors[name],
-      onBlur: () => blur(name),
+      onBlur: handlersOf(name).onBlur,
     }),
-    set: change,
-    anchor: (name) => ({
-      collapsable: false,
-      ref(view) {
-        if (view) anchors.current.set(String(name), view);
-        else anchors.current.delete(String(name));
-      },
-    }),
-    reset(next = store.get().baseline) {
-      store.set({ values: next, baseline: next, attempted: false, touched: [], server: {}, isSaved: false });
+    set: (name, value) => handlersOf(name).change(value),
+    anchor: (name) => handlersOf(name).anchor,
+    reset(next) {
+      const fresh = next ?? store.get().baseline;
+      store.set({ values: fresh, baseline: fresh, attempted: false, touched: [], server: {}, isSaved: false });
     },
   };
   /** For the view that holds the fields, directly in what scrolls. */
@@ -136,5 +156,5 @@ export function useFields<Values extends object>(
       content.current.top = nativeEvent.layout.y;
     },
   };
-  return { fields, store, textOf, scrollRef, body, scrollToTop, scrollTo };
+  return { fields, baseline, store, textOf, scrollRef, body, scrollToTop, scrollTo };
 }

@@ -15,18 +15,19 @@ export type SendOptions<Values, Body> = FormTexts<Values> & {
   send(body: Body, opening: string): Promise<unknown>; // what it throws shows as form.error; opening: a UUID, new for each opening of the form
 };
 
-/** Fields and checks alone: no record, leave guard, toast or way out. `onSent` gets what `send` gave. */
+/** Fields and checks alone: no record, leave guard, toast or way out. `onSent` gets what `send` gave, unless that is false or nothing. */
 export function useForm<Values extends object, Body>(
   options: SendOptions<Values, Body>,
   onSent?: (answer: unknown) => void,
 ): Form<Values> & { error?: string } {
-  const { schema, initial, body = (values: Values) => values, send } = options;
+  const { schema, initial, send } = options;
   const errorText = useErrorText();
   const [opening] = useState(newId);
   const [error, setError] = useState<string>();
+  const checked = (values: Values) => checkBody(schema, options.body?.(values) ?? values);
   const check = (values: Values) => {
-    const checked = checkBody(schema, body(values));
-    return "issues" in checked ? checked.issues : [];
+    const result = checked(values);
+    return "issues" in result ? result.issues : [];
   };
   const { fields, store, textOf } = useFields(initial(), check, useFieldErrors(options));
 
@@ -34,28 +35,27 @@ export function useForm<Values extends object, Body>(
     const { values, submitting, isSaved } = store.get();
     if (submitting || isSaved || options.blocked?.(values)) return;
     setError(undefined);
-    const checked = checkBody(schema, body(values));
-    if ("issues" in checked) {
+    const result = checked(values);
+    if ("issues" in result) {
       store.set({ attempted: true });
-      const { fields: own, loose } = groupIssues(checked.issues, Object.keys(values));
+      const { fields: own, loose } = groupIssues(result.issues, Object.keys(values));
       if (!Object.keys(own).length && loose[0]) setError(textOf(loose[0]));
       return;
     }
     store.set({ submitting: true });
-    try {
-      const answer = await send(checked.body, opening);
-      store.set({ isSaved: answer !== undefined && answer !== false });
-      onSent?.(answer);
-    } catch (failure) {
-      const isInvalid = failure instanceof ApiError && failure.code === "validation_failed";
-      const refused = isInvalid ? refusedFields(failure.details) : [];
-      const { fields: own } = groupIssues(refused, Object.keys(values));
-      if (Object.keys(own).length)
-        store.set({ server: Object.fromEntries(Object.entries(own).map(([name, issue]) => [name, textOf(issue)])) });
-      else setError(errorText(failure));
-    } finally {
-      store.set({ submitting: false });
-    }
+    const answer = await send(result.body, opening).catch((failure) => refuse(failure, values));
+    const isSent = answer !== undefined && answer !== false;
+    store.set({ submitting: false, isSaved: isSent });
+    if (isSent) onSent?.(answer);
+  }
+
+  function refuse(failure: unknown, values: Values): void {
+    const isInvalid = failure instanceof ApiError && failure.code === "validation_failed";
+    const refused = isInvalid ? refusedFields(failure.details) : [];
+    const { fields: own } = groupIssues(refused, Object.keys(values));
+    if (Object.keys(own).length)
+      store.set({ server: Object.fromEntries(Object.entries(own).map(([name, issue]) => [name, textOf(issue)])) });
+    else setError(errorText(failure));
   }
   const work = useWork(submit);
   const submitting = fields.submitting || work.isWaiting;

@@ -64,8 +64,8 @@ export function useRecordForm<Values extends object, Answer>(
     return "issues" in checked ? checked.issues : [];
   };
   const core = useFields(options.initial, check, options.errorText);
-  const { fields, store, textOf, scrollTo, scrollToTop } = core;
-  const { values, baseline } = store.get();
+  const { fields, baseline, store, textOf, scrollTo, scrollToTop } = core;
+  const { values } = fields;
   const [refusal, setRefusal] = useState<string>();
   const [isChanged, setChanged] = useState(false);
   const [savedHere, setSavedHere] = useState(false);
@@ -91,15 +91,14 @@ export function useRecordForm<Values extends object, Answer>(
     store.set({ submitting: true });
     const session = sessions.current();
     const isOver = () => sessions.current() !== session; // somebody else may be signed in by then
+    const about = { label: label(now), invalidate, requiresOnline: networkOf(now, before) === "required", keys };
     try {
-      const about = { label: label(now), invalidate, requiresOnline: networkOf(now, before) === "required", keys };
       const result = (await offlineWrite({ ...rest, body: checked.body }, about)) as WriteResult<Answer>;
       if (!isOver()) accept(now, result);
     } catch (failure) {
       if (!isOver()) await refuse(failure, now);
-    } finally {
-      store.set({ submitting: false });
     }
+    store.set({ submitting: false });
   }
 
   function accept(sent: Values, result: WriteResult<Answer>): void {

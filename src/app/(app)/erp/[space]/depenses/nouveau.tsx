@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ExpenseNew as default } from "@/erp/depenses/ExpenseEdit";

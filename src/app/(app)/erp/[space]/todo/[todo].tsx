@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TodoDetailScreen as default } from "@/erp/todo/TodoDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ExpenseDetailScreen as default } from "@/erp/depenses/ExpenseDetailScreen";

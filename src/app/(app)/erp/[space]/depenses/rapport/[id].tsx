@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ReportDetailScreen as default } from "@/erp/depenses/ReportDetailScreen";

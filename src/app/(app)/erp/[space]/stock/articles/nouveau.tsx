@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductNew as default } from "@/erp/stock/ProductEdit";

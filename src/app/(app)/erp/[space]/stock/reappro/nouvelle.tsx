@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OrderpointNew as default } from "@/erp/stock/OrderpointNew";

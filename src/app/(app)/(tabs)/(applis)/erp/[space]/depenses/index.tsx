@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ExpensesHomeScreen as default } from "@/erp/depenses/ExpensesHomeScreen";

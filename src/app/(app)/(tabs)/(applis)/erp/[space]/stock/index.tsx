@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { StockHome as default } from "@/erp/stock/StockHome";

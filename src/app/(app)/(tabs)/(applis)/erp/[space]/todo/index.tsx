@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TodoScreen as default } from "@/erp/todo/TodoScreen";

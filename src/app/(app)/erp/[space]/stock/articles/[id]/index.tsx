@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductDetailScreen as default } from "@/erp/stock/ProductDetailScreen";

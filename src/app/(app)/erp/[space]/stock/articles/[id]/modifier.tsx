@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductEdit as default } from "@/erp/stock/ProductEdit";

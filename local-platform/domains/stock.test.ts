@@ -1,0 +1,64 @@
+import assert from "node:assert/strict";
+import { after, before, test } from "node:test";
+import { signIn } from "../client";
+import { startPlatform } from "../server";
+
+let app: Awaited<ReturnType<typeof startPlatform>>;
+let gerant: Awaited<ReturnType<typeof signIn>>;
+let caissier: Awaited<ReturnType<typeof signIn>>;
+before(async () => {
+  app = await startPlatform(0);
+  gerant = await signIn(app.origin, "gerant");
+  caissier = await signIn(app.origin, "caissier");
+});
+after(() => app.close());
+
+const productOf = async (id: number) => (await gerant("GET", `stock/products/${id}`)).body;
+const makeProduct = async (name: string, more = {}) => (await gerant("POST", "stock/products", { name, ...more })).body;
+
+test("a count becomes the stock once a manager applies it, and never over goods that moved meanwhile", async () => {
+  const [{ id: locationId }] = (await gerant("GET", "stock/locations")).body;
+  const { id: productId } = await makeProduct("Thermomètre");
+  const count = (quantity: number) => caissier("POST", "stock/inventory/counts", { productId, locationId, quantity });
+  const { quantId } = (await count(12)).body;
+  const apply = (body = {}, who = gerant) => who("POST", "stock/inventory/apply", { quantIds: [quantId], ...body });
+
+  assert.equal((await apply({}, caissier)).body.code, "stock_manager_required");
+  assert.equal((await productOf(productId)).onHand, 0);
+  assert.deepEqual((await apply()).body, { applied: 1 });
+  assert.equal((await productOf(productId)).onHand, 12);
+  assert.deepEqual((await apply()).body, { applied: 0 });
+
+  await count(9);
+  await gerant("DELETE", `stock/inventory/counts/${quantId}`);
+  assert.deepEqual((await apply()).body, { applied: 0 });
+
+  const { items } = (await gerant("GET", "stock/inventory?filter=counted&limit=50")).body;
+  const moved = items.find(({ outdated }: { outdated: boolean }) => outdated);
+  const body = { quantIds: [moved.quantId] };
+  assert.equal((await apply(body)).body.status, "outdated");
+  assert.deepEqual((await apply({ ...body, keepCounted: true })).body, { applied: 1 });
+});
+
+test("what a rule orders is announced once, and counts in the forecast", async () => {
+  const { id: productId } = await makeProduct("Seringue 5 ml");
+  const rule = { productId, min: 5, max: 20 };
+  assert.equal((await caissier("POST", "stock/orderpoints", rule)).status, 403);
+  const { body: made } = await gerant("POST", "stock/orderpoints", rule);
+  assert.equal(made.toOrder, 20);
+  assert.equal((await gerant("POST", "stock/orderpoints", rule)).status, 422);
+
+  const replenish = () => gerant("POST", "stock/orderpoints/replenish", { ids: [made.id] });
+  const { links } = (await replenish()).body;
+  assert.equal((await replenish()).status, 422);
+  const product = await productOf(productId);
+  assert.deepEqual([product.onHand, product.forecast, product.orderpoints[0].toOrder], [0, 20, 0]);
+  const { body: receipt } = await gerant("GET", `stock/operations/${links[0].items[0].id}`);
+  assert.deepEqual([receipt.code, receipt.lines[0].demand], ["incoming", 20]);
+});
+
+test("a barcode belongs to one product", async () => {
+  const { id } = await makeProduct("Gel", { barcode: "998877" });
+  assert.equal((await gerant("GET", "stock/products/lookup?code=998877")).body.id, id);
+  assert.equal((await gerant("POST", "stock/products", { name: "Autre gel", barcode: "998877" })).status, 422);
+});

@@ -1,0 +1,148 @@
+import { useQuery } from "@tanstack/react-query";
+import { caisseKeys } from "@/contract/cacheKeys";
+import {
+  CAISSE_ORDER_FILTERS,
+  CAISSE_SESSION_FILTERS,
+  type CaisseArticleForm,
+  type CaisseCatalog,
+  type CaisseConfig,
+  type CaisseCustomers,
+  type CaisseDayBoard,
+  type CaisseFloorPlan,
+  type CaisseOrder,
+  type CaisseOrderRow,
+  type CaisseSession,
+  type CaisseSessionRow,
+} from "@/contract/caisse";
+import type { OfflineEntryStatus } from "@/contract/offlineReview";
+import { api } from "@/core/api";
+import { isNetworkError } from "@/core/apiError";
+import type { ListSource } from "@/erp/framework";
+import { isOnline } from "@/offline/connectivity";
+import { searchPreloadedCustomers } from "@/offline/preload/searchPreloadedCustomers";
+import { queryClient } from "@/offline/queryClient";
+import { erpRead, queryString, read } from "@/offline/reads";
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const CUSTOMERS_SHOWN = 40;
+
+/** The address of something of the space's till. */
+export const tillPath = (space: string, path: string) => `/erp/${encodeURIComponent(space)}/caisse/${path}`;
+
+const idIf = (id?: number | null) => ({ when: !!id && id > 0 });
+
+export const useCaisseConfigs = (space: string) =>
+  useQuery(erpRead<CaisseConfig[]>(space, ["caisse", "configs"], "caisse/configs"));
+
+/** Until its own answer comes, a register shows as in the list read before. */
+export function useCaisseConfig(space: string, config: number) {
+  return useQuery({
+    ...read<CaisseConfig>(caisseKeys.config(space, config), tillPath(space, `configs/${config}`), idIf(config)),
+    placeholderData: () =>
+      queryClient.getQueryData<CaisseConfig[]>(caisseKeys.configs(space))?.find(({ id }) => id === config),
+  });
+}
+
+export const useCaisseCatalog = (space: string, config: number) =>
+  useQuery(
+    read<CaisseCatalog>(caisseKeys.catalog(space, config), tillPath(space, `configs/${config}/catalog`), {
+      ...idIf(config),
+      fresh: 5 * MINUTE,
+    }),
+  );
+
+export const useCaisseFloors = (space: string, config: number, enabled = true) =>
+  useQuery(
+    read<CaisseFloorPlan>(caisseKeys.floors(space, config), tillPath(space, `configs/${config}/floors`), {
+      when: enabled && config > 0,
+      every: 15 * SECOND,
+    }),
+  );
+
+export const useCaisseSession = (space: string, session: number | null | undefined) =>
+  useQuery(
+    read<CaisseSession>(caisseKeys.session(space, session || 0), tillPath(space, `sessions/${session}`), idIf(session)),
+  );
+
+export const useCaisseOrder = (space: string, order: number) =>
+  useQuery(read<CaisseOrder>(caisseKeys.order(space, order), tillPath(space, `orders/${order}`), idIf(order)));
+
+export const useCaisseArticleForm = (space: string, config: number, enabled = true) =>
+  useQuery(
+    read<CaisseArticleForm>(caisseKeys.articleForm(space, config), tillPath(space, `configs/${config}/article-form`), {
+      when: enabled && config > 0,
+      fresh: 5 * MINUTE,
+    }),
+  );
+
+/** `live`: the day goes on, so it is read again every two minutes. */
+export const useCaisseDay = (space: string, config: number, date: string, live = false) =>
+  useQuery(
+    read<CaisseDayBoard>(caisseKeys.day(space, config, date), tillPath(space, `configs/${config}/day`), {
+      when: config > 0 && date !== "",
+      params: { date },
+      ...(live && { every: 120 * SECOND }),
+    }),
+  );
+
+/** Without a network, or when it fails on the way: the customers that the phone holds. */
+export const useCaisseCustomers = (space: string, q: string) =>
+  useQuery<CaisseCustomers>({
+    ...read<CaisseCustomers>(caisseKeys.customers(space, q), "", { keep: true, persist: false }),
+    networkMode: "always",
+    retry: false,
+    async queryFn({ signal }) {
+      const held = () => searchPreloadedCustomers(queryClient, space, q, CUSTOMERS_SHOWN);
+      if (!isOnline()) return held();
+      const path = tillPath(space, "customers") + queryString({ q, limit: CUSTOMERS_SHOWN });
+      return api<CaisseCustomers>(path, { signal }).catch((failure) => {
+        if (isNetworkError(failure) && !signal.aborted) return held();
+        throw failure;
+      });
+    },
+  });
+
+/** Did the space receive the offline sale with this key? Never answered from memory. */
+export const useOfflineEntry = (space: string, key: string | undefined, enabled = true) =>
+  useQuery({
+    ...read<OfflineEntryStatus>(
+      caisseKeys.offlineEntry(space, key ?? ""),
+      `/erp/${encodeURIComponent(space)}/offline/entries/${encodeURIComponent(key ?? "")}`,
+      { when: enabled && !!space && !!key, fresh: 0, persist: false },
+    ),
+    gcTime: 0,
+    retry: 1,
+  });
+
+const byDate = () => "date_desc";
+
+export const sessionOrderList = (space: string, session: number | null | undefined): ListSource<CaisseOrderRow> => ({
+  key: caisseKeys.orders(space, session || 0),
+  path: tillPath(space, `sessions/${session}/orders`),
+  filters: CAISSE_ORDER_FILTERS,
+  sort: byDate,
+  when: !!session,
+  keep: true,
+});
+
+/** `config`: of one register only. */
+export const orderList = (space: string, config?: number | null): ListSource<CaisseOrderRow> => ({
+  key: caisseKeys.allOrders(space),
+  path: tillPath(space, "orders"),
+  params: { config },
+  filters: CAISSE_ORDER_FILTERS,
+  sort: byDate,
+  when: space !== "",
+  keep: true,
+});
+
+export const sessionList = (space: string, config?: number | null): ListSource<CaisseSessionRow> => ({
+  key: caisseKeys.sessions(space),
+  path: tillPath(space, "sessions"),
+  params: { config },
+  filters: CAISSE_SESSION_FILTERS,
+  sort: byDate,
+  when: space !== "",
+  keep: true,
+});

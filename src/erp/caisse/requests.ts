@@ -1,0 +1,116 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { caisseKeys } from "@/contract/cacheKeys";
+import {
+  CAISSE_PHOTO_FIELD,
+  type CaisseCatalog,
+  type CaisseCloseInput,
+  type CaisseLookupResult,
+  type CaisseOpenInput,
+  type CaisseOrder,
+  type CaisseOrderInput,
+  type CaissePreview,
+  type CaissePreviewInput,
+  type CaisseProduct,
+  type CaisseProductInput,
+  type CaisseSession,
+} from "@/contract/caisse";
+import { api, READ_TIMEOUT_MS, UPLOAD_TIMEOUT_MS, type WriteFile } from "@/core/api";
+import { ApiError } from "@/core/apiError";
+import { isOnline } from "@/offline/connectivity";
+import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
+import { onlineWrite } from "@/offline/outbox/phoneOutbox";
+import type { WriteRequest } from "@/offline/outbox/records";
+import type { WriteResult } from "@/offline/outbox/writes";
+import { queryString } from "@/offline/reads";
+import { tillPath } from "./data";
+
+type Keys = IntentKeyHolder;
+/** How a sale is named among the pending sends, and the cart that it belongs to. */
+export type SaleJournal = { label: string; scope: string };
+
+const CLOSING_TIMEOUT_MS = 120_000; // the space books the whole session
+
+/** At once: a cashier with a customer waiting must not look at a wheel until a time-out. */
+function needNetwork(): void {
+  if (!isOnline()) throw new ApiError(0, "offline", "Réseau nécessaire");
+}
+
+export const searchProducts = async (space: string, config: number, q: string): Promise<CaisseProduct[]> =>
+  (await api<{ items: CaisseProduct[] }>(tillPath(space, `configs/${config}/products${queryString({ q })}`))).items;
+
+export async function lookupCode(space: string, config: number, code: string): Promise<CaisseLookupResult> {
+  needNetwork();
+  return api(tillPath(space, `configs/${config}/lookup${queryString({ code })}`));
+}
+
+export const readSession = (space: string, session: number): Promise<CaisseSession> =>
+  api(tillPath(space, `sessions/${session}`));
+
+export async function previewOrder(space: string, body: CaissePreviewInput): Promise<CaissePreview> {
+  needNetwork();
+  return api(tillPath(space, "orders/preview"), { method: "POST", body, timeoutMs: READ_TIMEOUT_MS });
+}
+
+const post = <Answer>(
+  space: string,
+  path: string,
+  body: unknown,
+  keys: Keys,
+  more: Pick<WriteRequest, "files" | "timeoutMs"> = {},
+) => onlineWrite({ method: "POST", path: tillPath(space, path), body, ...more }, keys) as Promise<WriteResult<Answer>>;
+
+export const openSession = (space: string, config: number, body: CaisseOpenInput, keys: Keys) =>
+  post<CaisseSession>(space, `configs/${config}/session`, body, keys);
+
+export const closeSession = (space: string, session: number, body: CaisseCloseInput, keys: Keys) =>
+  post<CaisseSession>(space, `sessions/${session}/close`, body, keys, { timeoutMs: CLOSING_TIMEOUT_MS });
+
+/** With a journal, the outbox finishes the sale when its answer is lost. */
+export const submitOrder = (space: string, body: CaisseOrderInput, keys: Keys, journal?: SaleJournal) =>
+  onlineWrite(
+    { method: "POST", path: tillPath(space, "orders"), body },
+    keys,
+    journal && { journal: { ...journal, invalidate: [[...caisseKeys.all(space)]] } },
+  ) as Promise<WriteResult<CaisseOrder>>;
+
+export const cancelDraft = (space: string, order: number, keys: Keys) =>
+  onlineWrite({ method: "DELETE", path: tillPath(space, `orders/${order}`) }, keys);
+
+export const createProduct = (
+  space: string,
+  config: number,
+  body: CaisseProductInput,
+  photo: WriteFile | null | undefined,
+  keys: Keys,
+) =>
+  post<CaisseProduct>(
+    space,
+    `configs/${config}/products`,
+    body,
+    keys,
+    photo ? { files: [{ ...photo, field: CAISSE_PHOTO_FIELD }], timeoutMs: UPLOAD_TIMEOUT_MS } : {},
+  );
+
+export const sellProduct = (space: string, config: number, product: number, keys: Keys, categoryId?: number) =>
+  post<CaisseProduct>(space, `configs/${config}/products/${product}/sell`, categoryId ? { categoryId } : {}, keys);
+
+/** The ticket as a PDF document. */
+export const ticketPath = (space: string, order: number): string => tillPath(space, `orders/${order}/ticket`);
+
+/** All of the till is stale but its catalogues: they are large, and selling doesn't change them. */
+export function refreshCaisse(client: QueryClient, space: string): Promise<void> {
+  return client.invalidateQueries({
+    queryKey: caisseKeys.all(space),
+    predicate: ({ queryKey }) => queryKey[3] !== "catalog",
+  });
+}
+
+/** A product that was made, changed or put on sale can be sold at once. */
+export function putInCatalog(client: QueryClient, space: string, config: number, product: CaisseProduct): void {
+  const key = caisseKeys.catalog(space, config);
+  client.setQueryData<CaisseCatalog>(
+    key,
+    (held) => held && { ...held, products: [...held.products.filter(({ id }) => id !== product.id), product] },
+  );
+  void client.invalidateQueries({ queryKey: key });
+}

@@ -1,0 +1,237 @@
+import type { CaisseOrder } from "@/contract/caisse";
+import { type Clock, serial } from "@/core/async";
+import type { SignOutNotice } from "@/core/auth/session";
+import type { localStore } from "@/core/localStore";
+import type { OutboxSnapshot } from "@/offline/outbox/records";
+import {
+  type CaisseCart,
+  type CaisseCartLine,
+  type CartProduct,
+  cartOfOrder,
+  EMPTY_CART,
+  guestsOf,
+  isBlank,
+  type ListPrices,
+  withLine,
+  withoutMark,
+  withProduct,
+  withQty,
+} from "./cart";
+
+type Ports = {
+  store: Pick<typeof localStore, "readJSON" | "putJSON" | "remove">;
+  outbox: {
+    outboxKey(): string | null;
+    getOutbox(): Pick<OutboxSnapshot, "ready" | "pending" | "failed">;
+    wasSentLocked(id: string): boolean;
+  };
+  clock: Clock;
+};
+type Kept = { cart: CaisseCart; at: number }; // at: its last change
+
+export const CART_MAX_AGE = 7 * 86_400_000;
+const SAVE_DELAY = 250;
+const READ_TRIES = 3;
+const READ_PAUSE = 500;
+
+const recordOf = (owner: string) => `tembra.carts.${owner}`;
+const numberOf = ({ key }: CaisseCartLine) => Number(key.slice(1)) || 0;
+
+/**
+ * The carts of the person whose outbox is attached. A cart whose sale is on its way is locked; one that is becoming an
+ * offline sale is marked with that sale's key, so that a phone that dies meanwhile neither loses nor doubles it.
+ */
+export function createCarts({ store, outbox, clock }: Ports) {
+  const inTurn = serial(); // the last write asked for must be the one that stays
+  const locked = new Set<string>();
+  const committing = new Set<string>();
+  const touched = new Set<string>(); // changed since this person's carts began to load
+  const followers = new Map<string, Set<() => void>>();
+  const refusals = new Set<(key: string) => void>();
+  let owner: string | null = null;
+  let isLoaded = false;
+  let carts = new Map<string, Kept>();
+  let lastLine = 0;
+  let stopTimer: (() => void) | undefined;
+
+  const newLineKey = () => `l${++lastLine}`;
+  const getCart = (key: string): CaisseCart => carts.get(key)?.cart ?? EMPTY_CART;
+  const tell = (key: string) => {
+    for (const follow of [...(followers.get(key) ?? [])]) follow();
+  };
+  const tellAll = () => {
+    for (const key of [...followers.keys()]) tell(key);
+  };
+
+  function schedule(): void {
+    stopTimer ??= clock.after(SAVE_DELAY, () => void saveCarts());
+  }
+  function disarm(): boolean {
+    const wasArmed = !!stopTimer;
+    stopTimer?.();
+    stopTimer = undefined;
+    return wasArmed;
+  }
+
+  function put(key: string, cart: CaisseCart | undefined): void {
+    if (cart) carts.set(key, { cart, at: clock.now() });
+    else carts.delete(key);
+    touched.add(key);
+    tell(key);
+    schedule();
+  }
+
+  const isCartLocked = (key: string) => locked.has(key);
+  const isCartMarked = (key: string) => !!getCart(key).queuedSale && !committing.has(key);
+  /** What a person does to a cart. Refused while its sale is on its way. */
+  function change(key: string, next: (cart: CaisseCart) => CaisseCart): void {
+    if (isCartLocked(key) || isCartMarked(key)) for (const hear of [...refusals]) hear(key);
+    else put(key, next(getCart(key)));
+  }
+
+  /** Writes all carts as they are now. False: the phone doesn't hold them, or they are no longer this person's. */
+  async function saveCarts(): Promise<boolean> {
+    disarm();
+    const key = owner;
+    if (!key || !isLoaded) return false;
+    const record = Object.fromEntries([...carts].filter(([, { cart }]) => !isBlank(cart)));
+    try {
+      await inTurn(() => store.putJSON(recordOf(key), record));
+    } catch {
+      console.warn("[caisse] panier non gardé sur le téléphone");
+      return false;
+    }
+    return owner === key;
+  }
+
+  function startAnew(next: string | null): void {
+    owner = next;
+    isLoaded = false;
+    carts = new Map();
+    touched.clear();
+    tellAll();
+  }
+
+  /** A phone that can't read just now is asked again: these may be sales. */
+  async function readStored(key: string): Promise<Record<string, Kept> | null> {
+    for (let left = READ_TRIES; left > 0; left--) {
+      try {
+        return await store.readJSON<Record<string, Kept>>(recordOf(key));
+      } catch {
+        await new Promise<void>((done) => void clock.after(READ_PAUSE, done));
+      }
+    }
+    return null;
+  }
+
+  async function load(key: string, mine: typeof carts, now: number): Promise<void> {
+    const stored = await inTurn(() => readStored(key));
+    if (carts !== mine) return; // somebody else's by now
+    for (const [place, kept] of Object.entries(stored ?? {})) {
+      if (!Array.isArray(kept?.cart?.lines) || now - kept.at > CART_MAX_AGE) continue;
+      // A cart changed meanwhile stays, unless the stored one is half a sale.
+      if (touched.has(place) && !kept.cart.queuedSale) continue;
+      carts.set(place, kept);
+      const { lines, held } = kept.cart;
+      lastLine = Math.max(lastLine, ...[...lines, ...(held?.lines ?? [])].map(numberOf));
+    }
+    isLoaded = true;
+    tellAll();
+    reconcileQueuedCarts();
+    if (touched.size) schedule();
+  }
+
+  /** Follows the outbox to whoever is signed in. */
+  function syncCarts(now = clock.now()): void {
+    const key = outbox.outboxKey();
+    if (key === owner) return;
+    if (stopTimer) void saveCarts();
+    startAnew(key);
+    if (key) void load(key, carts, now);
+  }
+
+  /** Empties the carts whose offline sale reached the outbox. Gives those where it was cut short before. */
+  function reconcileQueuedCarts(): string[] {
+    const { ready, pending, failed } = outbox.getOutbox();
+    if (!isLoaded || !ready || owner !== outbox.outboxKey()) return [];
+    const cutShort: string[] = [];
+    for (const [key, { cart }] of [...carts]) {
+      const { queuedSale } = cart;
+      if (!queuedSale || committing.has(key)) continue;
+      const isTaken = [...pending, ...failed].some(({ id }) => id === queuedSale) || outbox.wasSentLocked(queuedSale);
+      if (isTaken) put(key, undefined);
+      else cutShort.push(key);
+    }
+    return cutShort;
+  }
+
+  /** Changes typed last outlive a session that the server ended; one's own sign-out takes the carts off the phone. */
+  async function forgetCarts({ reason, principalKey }: Pick<SignOutNotice, "reason" | "principalKey">): Promise<void> {
+    if (reason === "server" && stopTimer) await saveCarts();
+    disarm();
+    locked.clear();
+    startAnew(null);
+    if (reason === "user" && principalKey) await inTurn(() => store.remove(recordOf(principalKey)));
+  }
+
+  const cart = {
+    /** Gives the key of the line that the product went to. `priced`: its price was typed in. */
+    add(key: string, product: CartProduct, quantity = 1, priced = false): string {
+      const added = withProduct(getCart(key), product, quantity, priced, newLineKey);
+      change(key, () => added.cart);
+      return added.key;
+    },
+    setQty: (key: string, line: string, quantity: number) => change(key, (now) => withQty(now, line, quantity)),
+    /** Null: the list price again. */
+    setPrice: (key: string, line: string, price: number | null, listPrice: number) =>
+      change(key, (now) => withLine(now, line, { price: price ?? listPrice, priceSet: price !== null })),
+    update: (key: string, line: string, fields: Partial<Pick<CaisseCartLine, "note" | "discount">>) =>
+      change(key, (now) => withLine(now, line, fields)),
+    setPartner: (key: string, partner: CaisseCart["partner"]) => change(key, (now) => ({ ...now, partner })),
+    setCustomers: (key: string, count: number) => change(key, (now) => ({ ...now, customerCount: guestsOf(count) })),
+    load: (key: string, order: CaisseOrder, prices?: ListPrices) =>
+      change(key, () => cartOfOrder(order, prices, newLineKey)),
+    reset: (key: string, tableId: number | null) => change(key, () => ({ ...EMPTY_CART, tableId })),
+
+    // Whatever the cart's lock or mark says: for those who settle a sale.
+    clear: (key: string) => put(key, undefined),
+    markQueued: (key: string, clientKey: string, held: CaisseCart) =>
+      put(key, { ...EMPTY_CART, queuedSale: clientKey, held: withoutMark(held) }),
+    restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
+    setLocked(key: string, isOn: boolean): void {
+      if (isOn) locked.add(key);
+      else locked.delete(key);
+    },
+  };
+
+  return {
+    cart,
+    getCart,
+    cartsReady: () => isLoaded,
+    cartsOwner: () => owner,
+    isCartLocked,
+    isCartMarked,
+    beginQueuedSale: (key: string) => void committing.add(key),
+    endQueuedSale: (key: string) => void committing.delete(key),
+    isQueuedSaleCommitting: (key: string) => committing.has(key),
+    saveCarts,
+    saveIfChanged: () => (stopTimer ? saveCarts() : undefined),
+    syncCarts,
+    reconcileQueuedCarts,
+    forgetCarts,
+    /** Called after each change of this cart, and when another person's carts come. */
+    followCart(key: string, follow: () => void): () => void {
+      const mine = followers.get(key) ?? new Set();
+      followers.set(key, mine.add(follow));
+      return () => {
+        mine.delete(follow);
+        if (!mine.size && followers.get(key) === mine) followers.delete(key);
+      };
+    },
+    /** Told when a change was refused, with the cart's key. */
+    onLockedWrite(hear: (key: string) => void): () => void {
+      refusals.add(hear);
+      return () => void refusals.delete(hear);
+    },
+  };
+}

@@ -1,0 +1,96 @@
+import type { CaisseOrderInput } from "@/contract/caisse";
+import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
+import type { Outbox } from "@/offline/outbox/outbox";
+import type { JournalEntry } from "@/offline/outbox/records";
+import { toOrderLines } from "./cart";
+import type { createCarts } from "./createCarts";
+
+/** "sending": its answer may still come. "unknown": the space can't tell; the cashier must look. */
+export type PendingSale = { entry: JournalEntry; state: "sending" | "unknown" };
+/**
+ * closed: the cart is empty, and the sale no longer noted. kept: the phone could not store the empty cart, so the sale
+ * stays noted. changed: the cart holds another sale by now. refused: the cart may be corrected.
+ */
+export type SaleResult = "closed" | "kept" | "changed" | "refused" | "unknown";
+
+/** By this the outbox's journal knows the sale of a cart. */
+export const saleScope = (cartKey: string): string => `caisse:${cartKey}`;
+
+export const isUnknownSale = ({ outcome }: JournalEntry): boolean =>
+  outcome?.status === "failed" && outcome.error.code === "idempotency_write_unknown";
+
+export function pendingSaleOf(inflight: JournalEntry[], cartKey: string): PendingSale | null {
+  const scope = saleScope(cartKey);
+  const entry = inflight.find((each) => each.scope === scope && (!each.outcome || isUnknownSale(each)));
+  return entry ? { entry, state: entry.outcome ? "unknown" : "sending" } : null;
+}
+
+export function doneSaleOf(inflight: JournalEntry[], cartKey: string): JournalEntry | undefined {
+  const scope = saleScope(cartKey);
+  return inflight.find((each) => each.scope === scope && each.outcome && !isUnknownSale(each));
+}
+
+type Ports = {
+  outbox: Pick<Outbox, "snapshot" | "endDirect" | "leaveDirect" | "flushDirect" | "claimDirectOutcome">;
+  carts: Pick<ReturnType<typeof createCarts>, "cart" | "cartsReady" | "getCart" | "saveCarts">;
+};
+
+/** Ties the sales that the outbox notes to the carts that they came from. */
+export function createSaleOutcome({ outbox, carts }: Ports) {
+  const { endDirect, leaveDirect, flushDirect, claimDirectOutcome } = outbox;
+  const { cart, cartsReady, getCart, saveCarts } = carts;
+  const inflight = () => outbox.snapshot.get().inflight;
+
+  /** The sale is made: first the empty cart is stored, then the sale forgotten, so that no stop in between charges it again. */
+  async function closeSale(cartKey: string, id: string): Promise<"closed" | "kept"> {
+    // Noted for somebody else: the answer came after a new sign-in, and the cart under this key is theirs.
+    if (!inflight().some((entry) => entry.id === id)) return "kept";
+    cart.clear(cartKey);
+    if (await saveCarts()) {
+      await endDirect(id);
+      return "closed";
+    }
+    await leaveDirect(id);
+    void flushDirect();
+    return "kept";
+  }
+
+  /** After a sale that failed: the cart can be changed again, unless the sale may still come through. */
+  function releaseCart(cartKey: string): void {
+    if (!pendingSaleOf(inflight(), cartKey)) cart.setLocked(cartKey, false);
+  }
+
+  /** Does the cart still hold what was sent? Table, guests and payments don't count. */
+  function sameSale(cartKey: string, body: Partial<CaisseOrderInput> | undefined): boolean {
+    const now = getCart(cartKey);
+    return (
+      JSON.stringify(toOrderLines(now)) === JSON.stringify(body?.lines ?? []) &&
+      (now.partner?.id ?? null) === (body?.partnerId ?? null) &&
+      (now.orderId ?? null) === (body?.orderId ?? null)
+    );
+  }
+
+  /** What became of a sale, applied to its cart once. Undefined: nothing to apply, or not yet. */
+  async function applySaleOutcome(entry: JournalEntry, cartKey: string): Promise<SaleResult | undefined> {
+    if (isUnknownSale(entry)) return "unknown";
+    const claimed = cartsReady() ? claimDirectOutcome(entry.id) : null;
+    if (!claimed) return undefined;
+    const { id, outcome, request } = claimed;
+    if (outcome?.status === "failed") {
+      await endDirect(id);
+      return "refused";
+    }
+    if (!getCart(cartKey).lines.length || sameSale(cartKey, request.body as CaisseOrderInput))
+      return closeSale(cartKey, id);
+    await endDirect(id);
+    return "changed";
+  }
+
+  /** The cashier has looked into the space. What is charged next is a new sale, under a new key. */
+  async function confirmVerified({ id }: JournalEntry, keys?: IntentKeyHolder): Promise<void> {
+    keys?.forget();
+    await endDirect(id);
+  }
+
+  return { closeSale, releaseCart, sameSale, applySaleOutcome, confirmVerified };
+}

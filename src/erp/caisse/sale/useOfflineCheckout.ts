@@ -1,0 +1,131 @@
+import { useRef, useState } from "react";
+import type { CaisseConfig } from "@/contract/caisse";
+import type { CaisseTotals } from "@/contract/caisseTaxes";
+import { useAuth } from "@/core/auth";
+import { useCompanyName } from "@/erp/framework";
+import { newId } from "@/offline/connectivity";
+import { getOutbox, outboxKey } from "@/offline/outbox/phoneOutbox";
+import { queryClient } from "@/offline/queryClient";
+import { type CaisseCart, cartFingerprint } from "./cart";
+import { cart, getCart, useCart } from "./carts";
+import { commitOfflineSale } from "./commitOfflineSale";
+import {
+  buildOfflineSale,
+  clockRead,
+  heldFor,
+  nextTicketSeq,
+  type OfflineSaleBlock,
+  offlineSaleCheck,
+  useOfflineSaleContext,
+} from "./offlineSale";
+import { offlineTicketKey, offlineTicketOf } from "./offlineTicket";
+
+type Attempt = { clientKey: string; seq: number; fingerprint: string };
+/** none: nothing was done, and there is nothing to say. */
+export type CheckoutResult =
+  { status: "sold"; clientKey: string } | { status: "refused"; block: OfflineSaleBlock } | { status: "none" };
+
+const cents = (value: number) => Math.round(value * 100) / 100;
+
+/**
+ * A counter sale in cash without a network. `sell` moves the cart into the outbox; it fails with what the phone refused,
+ * and the cart is then as before. `label` names the sale among the pending sends.
+ */
+export function useOfflineCheckout({
+  space,
+  configId,
+  cartKey,
+  config,
+  onSaving = () => {},
+}: {
+  space: string;
+  configId: number;
+  cartKey: string;
+  config: CaisseConfig;
+  onSaving?(isSaving: boolean): void;
+}) {
+  const context = useOfflineSaleContext(space, configId, config);
+  const company = useCompanyName(space) ?? "";
+  const cashier = useAuth().principal?.name ?? "";
+  const current = useCart(cartKey);
+  const [typed, setReceived] = useState<number | null>(null);
+  const [isSaving, setSaving] = useState(false);
+  const isBusy = useRef(false); // at once, unlike the state: a second tap may come before the next drawing
+  const attempt = useRef<Attempt | null>(null);
+
+  const { catalog, pending } = context;
+  const verdict = offlineSaleCheck(context, current);
+  const method = config.paymentMethods.find(({ isCash }) => isCash);
+  const due = verdict.ok ? verdict.totals.due : null;
+  const received = typed ?? due ?? 0;
+  const currency = catalog?.currency ?? config.currency;
+
+  /** A retry of the same cart keeps its key and its number: the phone may hold the first try after all. */
+  async function attemptFor(owner: string, sold: CaisseCart, sessionId: number, login: number): Promise<Attempt> {
+    const fingerprint = cartFingerprint(sold);
+    if (attempt.current?.fingerprint !== fingerprint)
+      attempt.current = { clientKey: newId(), seq: await nextTicketSeq(owner, space, sessionId, login), fingerprint };
+    return attempt.current;
+  }
+
+  async function store(
+    label: (reference: string, due: number) => string,
+    now: number,
+    totals: CaisseTotals,
+  ): Promise<CheckoutResult> {
+    const owner = outboxKey();
+    const { pass, catalog: priced } = heldFor(space, configId, config, getOutbox());
+    if (!owner || !pass || !priced || !method) return { status: "none" };
+    const sold = getCart(cartKey);
+    const { clientKey, seq } = await attemptFor(owner, sold, pass.sessionId, pass.login);
+    const taken = cents(typed ?? totals.due);
+    const cash = { methodId: method.id, received: taken, change: cents(taken - totals.due) };
+    const body = buildOfflineSale({ clientKey, pass, seq, configId, catalog: priced, cart: sold, totals, cash, now });
+    const ticket = offlineTicketOf(body, sold, totals, { company, configName: config.name, cashier });
+    queryClient.setQueryData(offlineTicketKey(space, clientKey), ticket);
+    await commitOfflineSale(space, cartKey, body, label(body.reference, totals.due));
+    attempt.current = null;
+    return { status: "sold", clientKey };
+  }
+
+  async function sell(label: (reference: string, due: number) => string): Promise<CheckoutResult> {
+    if (isBusy.current || !canSell) return { status: "none" };
+    isBusy.current = true;
+    try {
+      const clock = await clockRead();
+      const sold = getCart(cartKey);
+      const now = offlineSaleCheck({ ...heldFor(space, configId, config, getOutbox()), ...clock }, sold);
+      if (!now.ok) return { status: "refused", block: now.block };
+      if (!sold.lines.length || (typed ?? Infinity) < now.totals.due) return { status: "none" };
+      setSaving(true);
+      onSaving(true);
+      cart.setLocked(cartKey, true);
+      try {
+        return await store(label, clock.now, now.totals);
+      } finally {
+        cart.setLocked(cartKey, false);
+        setSaving(false);
+        onSaving(false);
+      }
+    } finally {
+      isBusy.current = false;
+    }
+  }
+
+  const canSell = !!current.lines.length && !!method && due !== null && received >= due && !isSaving;
+  return {
+    verdict,
+    refusedLine: current.lines.find(({ productId }) => !verdict.ok && productId === verdict.productId),
+    method,
+    currency,
+    cdfRate: currency === "USD" ? (catalog?.rate.cdfPerUsd ?? null) : null,
+    pendingCount: pending.length,
+    due,
+    received,
+    setReceived,
+    change: due === null ? 0 : cents(received - due), // below 0: still missing
+    canSell,
+    isSaving,
+    sell,
+  };
+}

@@ -1,0 +1,57 @@
+import { useEffect, useEffectEvent } from "react";
+import { useTranslations } from "use-intl";
+import { caisseKeys } from "@/contract/cacheKeys";
+import type { CaisseOrder } from "@/contract/caisse";
+import { ApiError } from "@/core/apiError";
+import { openScreen } from "@/erp/framework";
+import type { JournalEntry } from "@/offline/outbox/records";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+import { queryClient } from "@/offline/queryClient";
+import { putAnswer } from "@/offline/reads";
+import { toast } from "@/ui/toast";
+import { caisseHref } from "../caisseHref";
+import { refreshCaisse } from "../requests";
+import { useCaisseError } from "../useCaisseError";
+import { cart, useCartsReady } from "./carts";
+import { applySaleOutcome, doneSaleOf, type PendingSale, pendingSaleOf } from "./saleOutcome";
+
+/** The cart's sale that has no outcome yet. */
+export const usePendingSale = (cartKey: string): PendingSale | null => pendingSaleOf(useOutbox().inflight, cartKey);
+
+/** Nobody changes a cart while its sale may still come through. */
+export function useCartLock(cartKey: string, pending: PendingSale | null): void {
+  const isPending = pending !== null;
+  useEffect(() => cart.setLocked(cartKey, isPending), [cartKey, isPending]);
+}
+
+/** Applies the sale that was finished in the background, tells it, and opens its ticket. */
+export function useSaleOutcome(space: string, configId: number, cartKey: string): void {
+  const t = useTranslations("erp.caisse.payment");
+  const errors = useTranslations("errors");
+  const errorText = useCaisseError();
+  const isReady = useCartsReady();
+  const done = doneSaleOf(useOutbox().inflight, cartKey);
+
+  const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
+    const result = await applySaleOutcome(entry, cartKey);
+    if (!result || result === "unknown") return;
+    void refreshCaisse(queryClient, space);
+    const { outcome } = entry;
+    if (outcome?.status === "failed") {
+      const { status, code, message } = outcome.error;
+      const reason = errorText(new ApiError(status, code, message));
+      return toast.show({ message: t("recoveredFailed", { reason }), tone: "danger" });
+    }
+    if (outcome?.status !== "sent") return toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+    toast.show({ message: t(result === "changed" ? "recoveredChanged" : "recovered"), tone: "success" });
+    const order = outcome.data as CaisseOrder | null;
+    if (!order?.id) return;
+    putAnswer(caisseKeys.order(space, order.id), order);
+    openScreen(caisseHref.order(space, configId, order.id, true));
+  });
+
+  // The outbox hands each outcome out once, however often this runs and on however many screens.
+  useEffect(() => {
+    if (isReady && done) void apply(done);
+  }, [isReady, done]);
+}

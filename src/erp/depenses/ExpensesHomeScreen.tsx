@@ -1,0 +1,176 @@
+import { useQuery } from "@tanstack/react-query";
+import Camera from "lucide-react-native/icons/camera";
+import Inbox from "lucide-react-native/icons/inbox";
+import ReceiptText from "lucide-react-native/icons/receipt-text";
+import Send from "lucide-react-native/icons/send";
+import type { ReactNode } from "react";
+import { useTranslations } from "use-intl";
+import type { ExpenseSummary } from "@/contract/depenses";
+import {
+  ListFallback,
+  openScreen,
+  RowList,
+  useCompanyName,
+  useList,
+  useRubricParam,
+  useSheet,
+  useSpace,
+  useVerbs,
+} from "@/erp/framework";
+import { useConnectivity } from "@/offline/connectivity";
+import { useCreateAction } from "@/shell/create/useCreateAction";
+import { Button } from "@/ui/Button";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { FilterChips } from "@/ui/FilterChips";
+import { IconButton } from "@/ui/IconButton";
+import { OfflineBanner } from "@/ui/OfflineBanner";
+import { Screen } from "@/ui/Screen";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { expenseApprovals, expenseList, expensesPath } from "./data";
+import { ExpenseRow } from "./ExpenseRow";
+import { type ExpenseRowData, useExpenseRows, useReportRows, useWaitingRows } from "./expenseRows";
+
+const VIEWS = ["mine", "approvals"] as const;
+
+/** One's own expenses; for who decides on others', also the reports that wait. */
+export function ExpensesHomeScreen() {
+  const t = useTranslations("erp.depenses");
+  const space = useSpace();
+  const [view, setView] = useRubricParam("vue", VIEWS, "mine", { valider: "approvals" });
+  const list = useList(expenseList(space));
+  const reports = useQuery(expenseApprovals(space));
+  const toDecide = reports.data?.total ?? 0;
+  const isDeciding = view === "approvals" && toDecide > 0;
+  const waitingRows = useWaitingRows(space);
+  const ownRows = useExpenseRows(space)(list.items);
+  const reportRows = useReportRows(space)(reports.data?.items ?? []);
+  const own = [...(list.filter === "submitted" ? [] : waitingRows), ...ownRows];
+  const rows: ExpenseRowData[] = isDeciding ? reportRows : own;
+  const ready = list.filter === "to_submit" && !isDeciding ? list.items.filter(isSubmittable) : [];
+
+  const create = () => openScreen(`/erp/${space}/depenses/nouveau`);
+  const isEmpty = !isDeciding && !!list.query.data && !rows.length;
+  // With a bar at the bottom the new expense moves to the top; an empty list offers it itself.
+  useCreateAction(ready.length || isEmpty ? null : { label: t("home.new"), onPress: create });
+  const action = { label: t("home.new"), onPress: create };
+  const empty = isDeciding
+    ? { icon: Inbox, title: t("home.noApprovals") }
+    : {
+        icon: ReceiptText,
+        title: t(`home.empty.${list.filter as "all"}`),
+        body: t("home.emptyBody"),
+        action,
+      };
+  return (
+    <Screen
+      back
+      scroll={false}
+      actions={ready.length > 0 && <IconButton icon={Camera} variant="tinted" {...action} />}
+      footer={ready.length > 0 && <Submission space={space} expenses={ready} />}
+    >
+      <RowList
+        list={{
+          ...(isDeciding ? { items: rows, query: undefined } : { ...list, items: rows }),
+          refresh: () => Promise.all([list.refresh(), reports.refetch()]),
+        }}
+        fallback={<ListFallback query={isDeciding ? reports : list.query} empty={empty} avatar={false} rows={4} />}
+        header={
+          <Head
+            views={
+              toDecide > 0 && (
+                <FilterChips
+                  label={t("home.segments")}
+                  value={view}
+                  onChange={setView}
+                  options={[
+                    { value: "mine", label: t("home.mine") },
+                    { value: "approvals", label: t("home.approvals"), count: toDecide },
+                  ]}
+                />
+              )
+            }
+            filters={
+              !isDeciding && (
+                <FilterChips
+                  label={t("home.filter")}
+                  value={list.filter}
+                  onChange={(filter) => list.setFilter(String(filter))}
+                  options={[
+                    { value: "to_submit", label: t("home.toSubmit") },
+                    { value: "submitted", label: t("home.submitted") },
+                    { value: "all", label: t("home.all") },
+                  ]}
+                />
+              )
+            }
+          />
+        }
+      >
+        {(row) => <ExpenseRow row={row} />}
+      </RowList>
+    </Screen>
+  );
+}
+
+const isSubmittable = ({ state }: ExpenseSummary) => state === "draft" || state === "reported";
+
+function Head({ views, filters }: { views: ReactNode; filters: ReactNode }) {
+  const t = useTranslations("erp.depenses");
+  return (
+    <>
+      <ScreenTitle title={t("title")} eyebrow={useCompanyName(useSpace())} lead={t("home.lead")} />
+      <OfflineBanner />
+      {views}
+      {filters}
+    </>
+  );
+}
+
+/** All that is ready goes to the manager in one report. */
+function Submission({ space, expenses }: { space: string; expenses: ExpenseSummary[] }) {
+  const t = useTranslations("erp.depenses.home");
+  const shared = useTranslations("erp.employes.shared");
+  const { online } = useConnectivity();
+  const { format } = useMoneyFormat();
+  const sheet = useSheet();
+  const verbs = useVerbs({
+    path: expensesPath(space),
+    key: ["erp", space, "depenses", "submit"],
+    refresh: [["erp", space, "depenses"]],
+  });
+  const count = expenses.length;
+  const amounts = expenses.map(({ amount, companyAmount }) => companyAmount ?? amount);
+  const total = amounts.reduce((sum, { amount }) => sum + amount, 0);
+  const submit = () =>
+    verbs.run({
+      key: "submit",
+      body: { ids: expenses.map(({ id }) => id) },
+      record: false,
+      done: t("submittedToast", { count }),
+      saved: t("submittedToast", { count }),
+    });
+  return (
+    <>
+      {!online && (
+        <T variant="small" color={colors.mutedForeground} style={{ textAlign: "center" }}>
+          {shared("onlineOnly")}
+        </T>
+      )}
+      <Button icon={Send} label={t("submit", { count })} disabled={!online} onPress={() => sheet.open()} />
+      <ConfirmSheet
+        visible={sheet.visible}
+        onClose={sheet.onClose}
+        title={t("submitTitle", { count })}
+        message={t("submitMessage", { total: format(total, amounts[0]?.currency ?? "USD") })}
+        confirmLabel={t("submitConfirm")}
+        cancelLabel={t("back")}
+        onConfirm={async () => {
+          if (!(await submit())) throw new Error("refused"); // the sheet stays, and offers it again
+        }}
+      />
+    </>
+  );
+}

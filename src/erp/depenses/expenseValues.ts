@@ -1,0 +1,49 @@
+import { type Expense, type ExpenseCategory, isExpenseCurrency } from "@/contract/depenses";
+import type { LookupOption } from "@/contract/fields";
+import { todayIso } from "@/core/dates";
+import type { PickedPhoto } from "@/core/device/pickPhoto";
+import { option, textsOf } from "@/erp/framework";
+
+export type ExpenseFormValues = {
+  receipt: PickedPhoto | null; // a new one
+  categoryId: LookupOption | null;
+  name: string;
+  currency: string;
+  amount: number | null;
+  quantity: number; // where the category has a price of its own
+  date: string | null;
+  paidBy: "employee" | "company";
+  description: string;
+};
+
+export const expenseValuesOf = (expense: Expense | undefined, currency: string): ExpenseFormValues => ({
+  ...textsOf(expense, "name", "description"),
+  receipt: null,
+  categoryId: option(expense?.category),
+  currency: expense?.amount.currency ?? (currency === "CDF" ? "CDF" : "USD"),
+  amount: expense?.amount.amount ?? null,
+  quantity: expense?.quantity || 1,
+  date: expense ? expense.date || null : todayIso(),
+  paidBy: expense?.paidBy ?? "employee",
+});
+
+export const categoryOf = (categories: ExpenseCategory[] | undefined, chosen: LookupOption | null) =>
+  categories?.find(({ id }) => id === chosen?.id);
+
+/** A category with a price of its own is counted, in the company's currency; any other is paid as an amount. */
+export function expenseBody(values: ExpenseFormValues, category: ExpenseCategory | undefined, ofCompany: string) {
+  const { receipt, categoryId, name, amount, quantity, date, paidBy, description } = values;
+  const isCounted = !!category?.unitCost;
+  const currency = isCounted ? ofCompany : values.currency;
+  return {
+    name: name.trim() || categoryId?.label || undefined,
+    categoryId: categoryId?.id,
+    amount: isCounted ? 0 : amount || undefined,
+    quantity: isCounted ? quantity : category ? 1 : undefined,
+    currency: isExpenseCurrency(currency) ? currency : undefined,
+    date: date ?? undefined,
+    paidBy,
+    description: description.trim(),
+    ...(receipt && { receipt }),
+  };
+}

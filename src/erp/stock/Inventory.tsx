@@ -1,0 +1,157 @@
+import { useQuery } from "@tanstack/react-query";
+import ClipboardCheck from "lucide-react-native/icons/clipboard-check";
+import ClipboardList from "lucide-react-native/icons/clipboard-list";
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import type { Named } from "@/contract/fields";
+import { ActionBar, ListScreen, useList, useQuantity, useSheet, useSpace } from "@/erp/framework";
+import { erpRead } from "@/offline/reads";
+import { FilterChips } from "@/ui/FilterChips";
+import { ListRow } from "@/ui/ListRow";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { CountSheet } from "./CountSheet";
+import { type CountRow, countList, useStockLocations, useStockOverview } from "./data";
+import { OutdatedSheet } from "./OutdatedSheet";
+import { type CountTarget, useApplyCounts, useWaitingCounts } from "./useCounts";
+import { useScanToCount } from "./useScanToCount";
+
+/** Counting what is on the shelves, one location after the other. */
+export function Inventory() {
+  const t = useTranslations("erp.stock.inventory");
+  const space = useSpace();
+  const locations = useStockLocations(space);
+  const [chosen, setChosen] = useState<number>();
+  const places = locations.data ?? [];
+  const location = places.find(({ id }) => id === chosen) ?? places[0];
+  const list = useList(countList(space, location?.id));
+  const isWaiting = useWaitingCounts(space);
+  const sheet = useSheet<CountTarget>();
+  const scan = useScanToCount(space, location, list.items);
+  const { subject } = sheet;
+  const counted = useCounted(space, location?.id);
+  return (
+    <>
+      <ListScreen
+        list={location || locations.data ? list : { ...list, query: { ...list.query, ...stateOfRead(locations) } }}
+        texts="erp.stock.inventory"
+        words={{ eyebrow: location?.name ?? t("eyebrow"), emptyBody: t("emptyBody") }}
+        icon={ClipboardList}
+        avatar
+        onScan={() => scan(sheet.open)}
+        chips={
+          places.length > 1 && (
+            <FilterChips
+              label={t("locationLabel")}
+              value={String(location?.id)}
+              onChange={(id) => setChosen(Number(id))}
+              options={places.map(({ id, name }) => ({ value: String(id), label: name }))}
+            />
+          )
+        }
+        footer={location && counted > 0 && <ApplyBar space={space} location={location} count={counted} />}
+      >
+        {(line) => <CountRowView space={space} line={line} onPress={() => sheet.open(line)} />}
+      </ListScreen>
+      <CountSheet space={space} sheet={sheet} waiting={!!subject && isWaiting(subject)} canClear={!!subject?.quantId} />
+    </>
+  );
+}
+
+/** Until the locations are known, the list shows what becomes of them. */
+const stateOfRead = ({ error, fetchStatus, isLoading, refetch }: ReturnType<typeof useStockLocations>) => ({
+  error,
+  fetchStatus,
+  isLoading,
+  refetch,
+});
+
+type CountRowProps = { space: string; line: CountRow; onPress: () => void };
+
+function CountRowView({ space, line, onPress }: CountRowProps) {
+  const t = useTranslations("erp.stock.inventory");
+  const quantity = useQuantity();
+  const { product, code, onHand, counted, difference, decimals, outdated } = line;
+  const isWaiting = useWaitingCounts(space)(line); // asked here: the list draws a row again only for its own data
+  const shown = (amount: number) => quantity(amount, decimals);
+  const pillOf = () => {
+    if (isWaiting) return { pill: t("pendingPill") };
+    if (outdated) return { pill: t("outdatedPill"), pillTone: "attention" } as const;
+    if (difference) {
+      const text = `${difference > 0 ? "+" : ""}${shown(difference)}`;
+      return {
+        pill: t("differencePill", { difference: text }),
+        pillTone: difference < 0 ? "attention" : "info",
+      } as const;
+    }
+    return counted === null ? {} : ({ pill: t("matchPill"), pillTone: "success" } as const);
+  };
+  return (
+    <ListRow
+      avatar={product}
+      avatarSquare
+      title={product}
+      titleLines={2}
+      meta={code ?? undefined}
+      value={counted === null ? "—" : shown(counted)}
+      valueCaption={t("known", { quantity: shown(onHand) })}
+      {...pillOf()}
+      onPress={onPress}
+    />
+  );
+}
+
+/** How many lines of the location wait to be applied. */
+function useCounted(space: string, location = 0): number {
+  const { data } = useQuery(
+    erpRead<{ total: number }>(space, ["stock", "inventory", "counted", location], "stock/inventory", {
+      params: { location, filter: "counted", limit: 1 },
+      when: location > 0,
+    }),
+  );
+  return data?.total ?? 0;
+}
+
+type ApplyBarProps = { space: string; location: Named; count: number };
+
+/** Only a manager makes the counts the stock; the others see that they wait for one. */
+function ApplyBar({ space, location, count }: ApplyBarProps) {
+  const t = useTranslations("erp.stock.inventory");
+  const canApply = useStockOverview(space).data?.inventory.canApply;
+  const { apply, isApplying } = useApplyCounts(space, location.id);
+  const outdated = useSheet<NonNullable<Awaited<ReturnType<typeof apply>>["outdated"]>>();
+  const run = async (keepCounted: boolean) => {
+    const answer = await apply(keepCounted);
+    if (answer.outdated) outdated.open(answer.outdated);
+    else if (answer.isDone) outdated.onClose();
+  };
+  return (
+    <>
+      {!canApply && (
+        <T variant="caption" color={colors.mutedForeground} style={{ textAlign: "center" }}>
+          {t("managerApplies", { count })}
+        </T>
+      )}
+      <ActionBar
+        actions={[
+          {
+            key: "apply",
+            label: t("apply", { count }),
+            icon: ClipboardCheck,
+            tone: "primary",
+            network: "required",
+            loading: isApplying,
+            hidden: !canApply,
+            confirm: {
+              title: t("applyTitle", { count }),
+              message: t("applyMessage", { location: location.name }),
+              confirmLabel: t("applyConfirm"),
+            },
+            onPress: () => run(false),
+          },
+        ]}
+      />
+      <OutdatedSheet sheet={outdated} busy={isApplying} onKeep={() => run(true)} />
+    </>
+  );
+}

@@ -1,0 +1,161 @@
+import Save from "lucide-react-native/icons/save";
+import Truck from "lucide-react-native/icons/truck";
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
+import { useDates } from "@/core/dates";
+import { useErrorText } from "@/core/errorText";
+import { type SheetState, useQuantity } from "@/erp/framework";
+import { useConnectivity } from "@/offline/connectivity";
+import { refreshed } from "@/offline/reads";
+import { Button } from "@/ui/Button";
+import { errorCode } from "@/ui/errorCode";
+import { NumberField } from "@/ui/NumberField";
+import { Sheet } from "@/ui/Sheet";
+import { dots } from "@/ui/say";
+import { LeaderRow } from "@/ui/slip/LeaderRow";
+import { SlipSection } from "@/ui/slip/Slip";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { toast } from "@/ui/toast";
+import { stockKey } from "./data";
+import { type RuleQuantities, useReplenish, useRuleUpdate } from "./useOrderpoints";
+
+type OrderpointSheetProps = {
+  space: string;
+  sheet: SheetState<StockOrderpoint>;
+  canManage: boolean;
+  onOrdered?(answer: StockReplenishAnswer): void;
+};
+
+/** A reorder rule: its quantities, and ordering now. */
+export function OrderpointSheet({ sheet, ...props }: OrderpointSheetProps) {
+  const { subject, opening = 0 } = sheet;
+  const [saved, setSaved] = useState<{ opening: number; rule: StockOrderpoint }>();
+  const rule = saved?.opening === opening ? saved.rule : subject;
+  if (!rule) return null;
+  return (
+    <Rule
+      key={`${opening} ${rule.writeDate}`} // a rule that was just saved begins with its new quantities
+      sheet={sheet}
+      rule={rule}
+      onSaved={(answer) => setSaved({ opening, rule: answer })}
+      {...props}
+    />
+  );
+}
+
+const QUANTITIES = ["min", "max", "toOrder"] as const;
+type RuleProps = OrderpointSheetProps & { rule: StockOrderpoint; onSaved(rule: StockOrderpoint): void };
+
+function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) {
+  const t = useTranslations("erp.stock.reappro");
+  const errorText = useErrorText();
+  const quantity = useQuantity();
+  const { online } = useConnectivity();
+  const { isOrdering, order } = useReplenish(space);
+  const { isSaving, save } = useRuleUpdate(space, rule);
+  const [edited, setEdited] = useState<RuleQuantities>(rule);
+  const { code, location, warehouse, uom, toOrder, trigger, decimals = 0 } = rule;
+  const isBusy = isOrdering || isSaving;
+  const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
+  const isWrong = edited.max < edited.min;
+
+  const submit = async () => {
+    const { min, max, toOrder: wanted } = edited;
+    try {
+      const result = await save({ min, max, toOrder: wanted });
+      if (result?.status === "sent") onSaved(result.data);
+      else sheet.onClose();
+    } catch (failure) {
+      toast.show({ message: errorText(failure), tone: "danger" });
+      if (errorCode(failure) !== "erp_record_changed") return;
+      void refreshed(stockKey(space, "orderpoints"), stockKey(space, "product"));
+      sheet.onClose();
+    }
+  };
+  const orderNow = async () => {
+    const result = await order([rule.id]);
+    if (!result) return;
+    if (result.status === "sent") onOrdered?.(result.data);
+    sheet.onClose();
+  };
+  const canOrder = !isDirty && toOrder > 0;
+  return (
+    <Sheet
+      visible={sheet.visible}
+      onClose={sheet.onClose}
+      dismissible={!isBusy}
+      title={rule.product}
+      description={dots(code, location, warehouse)}
+      footer={
+        canManage &&
+        (isDirty || canOrder) && (
+          <>
+            {canOrder && !online && (
+              <T variant="small" color={colors.mutedForeground} style={{ textAlign: "center" }}>
+                {t("orderOffline")}
+              </T>
+            )}
+            {isDirty ? (
+              <Button
+                label={t("save")}
+                icon={Save}
+                loading={isSaving}
+                disabled={isWrong || isOrdering}
+                onPress={submit}
+              />
+            ) : (
+              <Button
+                label={t("order", { quantity: `${quantity(toOrder, decimals)} ${uom}`.trim() })}
+                icon={Truck}
+                loading={isOrdering}
+                disabled={!online}
+                onPress={orderNow}
+              />
+            )}
+          </>
+        )
+      }
+    >
+      <RuleFacts rule={rule} />
+      {QUANTITIES.map((name) => (
+        <NumberField
+          key={name}
+          label={t(name)}
+          hint={name === "toOrder" ? t("toOrderHint") : undefined}
+          error={name === "max" && isWrong ? t("maxBelowMin") : undefined}
+          value={edited[name]}
+          decimals={decimals}
+          unit={uom}
+          disabled={!canManage || isBusy}
+          onChange={(value) => setEdited((before) => ({ ...before, [name]: value }))}
+        />
+      ))}
+      <T variant="caption" color={colors.mutedForeground}>
+        {canManage ? t(`triggerHint.${trigger}`) : t("readOnly")}
+      </T>
+    </Sheet>
+  );
+}
+
+function RuleFacts({ rule }: { rule: StockOrderpoint }) {
+  const t = useTranslations("erp.stock.reappro");
+  const dates = useDates();
+  const quantity = useQuantity();
+  const { onHand, forecast, min, uom, orderBefore, route, trigger, decimals = 0 } = rule;
+  const written = (amount: number) => `${quantity(amount, decimals)} ${uom}`;
+  return (
+    <SlipSection>
+      <LeaderRow label={t("onHand")} value={written(onHand)} />
+      <LeaderRow
+        label={t("forecast")}
+        value={written(forecast)}
+        valueColor={forecast < min ? colors.crimsonInk : undefined}
+      />
+      {orderBefore && <LeaderRow label={t("orderBefore")} value={dates.day(orderBefore)} />}
+      {route && <LeaderRow muted label={t("route")} value={route} />}
+      <LeaderRow muted label={t("trigger")} value={t(`triggers.${trigger}`)} />
+    </SlipSection>
+  );
+}

@@ -1,0 +1,118 @@
+import { useTranslations } from "use-intl";
+import type { CountLine, StockApplyAnswer } from "@/contract/stock";
+import { patch, useQuantity, useVerbs, useWaiting } from "@/erp/framework";
+import { round } from "@/ui/parseDecimal";
+import { stockKey } from "./data";
+
+/** What the count sheet is about. */
+export type CountTarget = {
+  quantId: number | null; // null: nothing was ever there
+  productId: number;
+  product: string;
+  code: string | null;
+  uom: string;
+  decimals: number;
+  locationId: number;
+  location: string;
+  onHand: number | null; // null: this phone doesn't know
+  counted: number | null;
+};
+type Place = Pick<CountTarget, "productId" | "locationId">;
+const isSamePlace = (one: Place, other: Place) =>
+  one.productId === other.productId && one.locationId === other.locationId;
+
+type Counted = Pick<CountLine, "counted" | "outdated">;
+type Lists = { pages?: { items: CountLine[] }[] };
+
+/** Counted less known, with no more digits than the unit has. */
+export const differenceOf = (counted: number, onHand: number, decimals: number): number =>
+  round(counted - onHand, decimals);
+
+/** The lists with a line as it was counted just now. */
+export function withCount(lists: Lists, place: Place, count: Counted): Lists {
+  const changed = (line: CountLine) => {
+    const { counted } = count;
+    const difference = counted === null ? null : differenceOf(counted, line.onHand, line.decimals);
+    return { ...line, ...count, difference };
+  };
+  return lists.pages
+    ? {
+        ...lists,
+        pages: lists.pages.map((page) => ({
+          ...page,
+          items: page.items.map((line) => (isSamePlace(line, place) ? changed(line) : line)),
+        })),
+      }
+    : lists;
+}
+
+/** Counts one line, with or without the network. Each line has turns of its own: a slow one holds up no other. */
+export function useCount(space: string, target?: CountTarget) {
+  const t = useTranslations("erp.stock.inventory");
+  const quantityText = useQuantity();
+  const { productId = 0, locationId = 0, product = "", quantId, uom = "", decimals } = target ?? {};
+  const place = {
+    path: `/erp/${space}/stock/inventory/counts`,
+    key: stockKey(space, "count", `${productId}:${locationId}`),
+    refresh: ["inventory", "overview", "product"].map((part) => stockKey(space, part)),
+  };
+  const verbs = useVerbs(place);
+  const shown = (counted: number | null) => [
+    patch<Lists>(stockKey(space, "inventory"), (lists) =>
+      withCount(lists, { productId, locationId }, { counted, outdated: false }),
+    ),
+  ];
+  return {
+    save: (quantity: number) =>
+      verbs.run<CountLine>({
+        key: "count",
+        path: "",
+        body: { productId, locationId, quantity },
+        queue: t("queuedLabel", { product, quantity: quantityText(quantity, decimals), uom }),
+        patch: shown(quantity),
+        record: false,
+        done: t("saved"),
+        queued: t("queued"),
+      }),
+    clear: () =>
+      verbs.run<CountLine>({
+        key: "clear",
+        method: "DELETE",
+        path: String(quantId),
+        queue: t("clearLabel", { product }),
+        patch: shown(null),
+        record: false,
+        queued: t("queued"),
+      }),
+  };
+}
+
+/** Whether a count of a line waits for the network. */
+export function useWaitingCounts(space: string): (line: Place) => boolean {
+  const path = `/erp/${space}/stock/inventory/counts`;
+  const waiting = useWaiting(path, "POST").filter((item) => item.path === path);
+  return (line) => waiting.some(({ body }) => isSamePlace(body as Place, line));
+}
+
+/** Makes the counts of a location its stock. */
+export function useApplyCounts(space: string, locationId?: number) {
+  const t = useTranslations("erp.stock.inventory");
+  const verbs = useVerbs({
+    path: `/erp/${space}/stock/inventory`,
+    key: stockKey(space, "apply", locationId ?? 0),
+    refresh: [stockKey(space)],
+  });
+  /** What moved meanwhile, if that keeps the space from applying them. */
+  const apply = async (keepCounted: boolean) => {
+    const result = await verbs.run<StockApplyAnswer>({
+      key: "apply",
+      body: { locationId, keepCounted },
+      record: false,
+      asks: ({ status }) => status === "outdated",
+      done: (answer) => t("applied", { count: answer.status === "outdated" ? 0 : answer.applied }),
+    });
+    const answer = result?.status === "sent" ? result.data : undefined;
+    return { isDone: !!result, outdated: answer?.status === "outdated" ? answer.outdated : undefined };
+  };
+  return { apply, isApplying: !!verbs.running };
+}

@@ -1,0 +1,51 @@
+import { useTranslations } from "use-intl";
+import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
+import { useVerbs } from "@/erp/framework";
+import { stockKey } from "./data";
+
+export type RuleQuantities = Pick<StockOrderpoint, "min" | "max" | "toOrder">;
+
+/** Orders what rules ask for. One place for the sheet and the list: the same order is sent once. */
+export function useReplenish(space: string) {
+  const t = useTranslations("erp.stock.reappro");
+  const verbs = useVerbs({
+    path: `/erp/${space}/stock/orderpoints`,
+    key: stockKey(space, "replenish", 0),
+    refresh: [stockKey(space), ["erp", space, "achats"], ["erp", space, "fabrication"]],
+  });
+  return {
+    isOrdering: !!verbs.running,
+    order: (ids: number[]) =>
+      verbs.run<StockReplenishAnswer>({
+        key: "replenish",
+        body: { ids },
+        record: false,
+        done: t("ordered", { count: ids.length }),
+      }),
+  };
+}
+
+/** Changes a rule's quantities, also without the network. Its failures are the caller's to tell. */
+export function useRuleUpdate(space: string, { id, product, location, writeDate }: StockOrderpoint) {
+  const t = useTranslations("erp.stock.reappro");
+  const verbs = useVerbs({
+    path: `/erp/${space}/stock/orderpoints/${id}`,
+    key: stockKey(space, "orderpoint", id),
+    refresh: [stockKey(space, "orderpoints"), stockKey(space, "product")],
+  });
+  return {
+    isSaving: !!verbs.running,
+    save: (quantities: RuleQuantities) =>
+      verbs.run<StockOrderpoint>({
+        key: "edit",
+        method: "PATCH",
+        path: "",
+        body: { ...quantities, writeDate },
+        queue: t("queuedEdit", { product, location }),
+        record: false,
+        done: t("saved"),
+        queued: t("queued"),
+        throws: true,
+      }),
+  };
+}

@@ -1,0 +1,48 @@
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import { isNetworkError } from "@/core/apiError";
+import { useErrorText } from "@/core/errorText";
+import { openRecord } from "@/erp/framework";
+import { isOnline } from "@/offline/connectivity";
+import { useScanner } from "@/ui/scanner/useScanner";
+import { toast } from "@/ui/toast";
+import { findCachedProduct, lookupProduct } from "./productLookup";
+
+/** Scans a code and opens its product. `create`: offered for a code that no product has. */
+export function useScanProduct(space: string, create?: (code: string) => void) {
+  const t = useTranslations("erp.stock.scan");
+  const errorText = useErrorText();
+  const { scan } = useScanner();
+  const [busy, setBusy] = useState(false);
+
+  async function scanProduct(): Promise<void> {
+    const result = await scan({ title: t("title"), hint: t("hint") });
+    const code = result?.code.trim();
+    if (!code) return;
+    setBusy(true);
+    try {
+      const product = await productOf(space, code);
+      if (product) return openRecord(space, "product", product.id);
+      toast.show({
+        message: t("unknown", { code }),
+        tone: "danger",
+        action: create && { label: t("createWithCode"), onPress: () => create(code) },
+      });
+    } catch (failure) {
+      toast.show({ message: errorText(failure), tone: "danger" });
+    } finally {
+      setBusy(false);
+    }
+  }
+  return { busy, scanProduct };
+}
+
+async function productOf(space: string, code: string) {
+  if (!isOnline()) return findCachedProduct(space, code);
+  try {
+    return await lookupProduct(space, code);
+  } catch (failure) {
+    if (isNetworkError(failure)) return findCachedProduct(space, code);
+    throw failure;
+  }
+}

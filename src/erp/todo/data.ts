@@ -1,0 +1,76 @@
+import { useTranslations } from "use-intl";
+import { TODO_FILTERS, type TodoCounts, type TodoItem, type TodoListAnswer } from "@/contract/todo";
+import { daysBetween, todayIso, useDates } from "@/core/dates";
+import { type CachePatch, type ListSource, patch, placeOf, useVerbs } from "@/erp/framework";
+
+export const todoList = (space: string): ListSource<TodoItem, { counts: TodoCounts }> => ({
+  key: ["erp", space, "todo", "list"],
+  path: `/erp/${space}/todo`,
+  filters: TODO_FILTERS,
+});
+
+/** Ticks a to-do or takes the tick back: it shows at once, in every list and in their counts. */
+export function useTick(space: string, todo: Pick<TodoItem, "id">) {
+  const t = useTranslations("erp.todo");
+  const place = placeOf(space, "todo", todo.id);
+  const verbs = useVerbs(place);
+  const tick = (shown: TodoItem) => {
+    const { name } = shown;
+    const key = shown.done ? "undone" : "done";
+    return verbs.run({
+      key,
+      method: "PATCH",
+      path: "",
+      body: { done: !shown.done },
+      queue: t(`queue.${key}`, { name }),
+      patch: ticked(space, shown),
+      done: t(`toast.${key}`, { name }),
+      queued: t("toast.queued"),
+    });
+  };
+  return { tick, isBusy: verbs.running !== undefined };
+}
+
+type Pages = { pages: TodoListAnswer[]; pageParams: unknown[] };
+
+/** What a tick changes in the lists that the phone holds. */
+export function ticked(space: string, shown: TodoItem): CachePatch[] {
+  const done = !shown.done;
+  const item = { ...shown, done, late: !done && shown.late };
+  const lists = TODO_FILTERS.map((filter) =>
+    patch<Pages>(["erp", space, "todo", "list", { filter }], (held) => {
+      const isNewHome = (filter === "done") === done;
+      const isHere = held.pages.some(({ items }) => items.some(({ id }) => id === item.id));
+      const change = isNewHome ? (isHere ? 0 : 1) : isHere ? -1 : 0;
+      return {
+        ...held,
+        pages: held.pages.map((page, index) => ({
+          ...page,
+          items: movedIn(page.items, item, isNewHome, isNewHome && !isHere && index === 0),
+          total: page.total + change,
+          counts: {
+            open: Math.max(0, page.counts.open + (done ? -1 : 1)),
+            done: Math.max(0, page.counts.done + (done ? 1 : -1)),
+          },
+        })),
+      };
+    }),
+  );
+  return [...lists, patch(["erp", space, "todo", "item", shown.id], () => item)];
+}
+
+function movedIn(items: TodoItem[], item: TodoItem, isNewHome: boolean, goesFirst: boolean): TodoItem[] {
+  if (!isNewHome) return items.filter(({ id }) => id !== item.id);
+  return goesFirst ? [item, ...items] : items.map((one) => (one.id === item.id ? item : one));
+}
+
+/** "Demain", "Hier", else the day. `exact`: written out, after the word. */
+export function useDeadlineText() {
+  const t = useTranslations("erp.todo.deadline");
+  const dates = useDates();
+  return (deadline: string, exact = false): string => {
+    const near = { "-1": t("yesterday"), "0": t("today"), "1": t("tomorrow") }[daysBetween(todayIso(), deadline)];
+    if (!exact) return near ?? dates.weekday(deadline);
+    return [near, dates.full(deadline)].filter(Boolean).join(" · ");
+  };
+}
