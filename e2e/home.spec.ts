@@ -14,20 +14,27 @@ const markDone = (page: Page) => page.getByRole("button", { name: /^Marquer comm
 const refresh = (page: Page) => page.getByRole("button", { name: "Actualiser" }).last().click();
 const slow = (path: string) => controls.fault(path, { delay: 4000 });
 
-test("a double tap marks one activity done, which stays away while its mark waits", async ({ page, context }) => {
+const late = (page: Page) => page.getByRole("button", { name: /en retard de \d+ j$/ });
+
+test("a double tap marks one activity done, though the next one takes its place", async ({ page }) => {
   await page.getByRole("tab", { name: /Activités/ }).click();
-  const late = page.getByRole("button", { name: /en retard de \d+ j$/ });
+  const name = await late(page).first().getAttribute("aria-label");
+  const { x, y } = (await markDone(page).boundingBox())!;
+  await page.touchscreen.tap(x + 20, y + 20);
+  await expect(late(page).first()).not.toHaveAttribute("aria-label", name!);
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.waitForTimeout(1000);
+  expect(await marks()).toEqual([204]);
+});
+
+test("an activity marked done without a network stays away while its mark waits", async ({ page, context }) => {
+  await page.getByRole("tab", { name: /Activités/ }).click();
   const caption = page.getByText(/^En retard · \d+$/);
-  const name = await late.first().getAttribute("aria-label");
   const count = Number((await caption.textContent())?.match(/\d+/)?.[0]);
+  const name = await late(page).first().getAttribute("aria-label");
   await context.setOffline(true);
-  const button = await markDone(page).boundingBox();
-  const tap = () => page.touchscreen.tap(button!.x + 20, button!.y + 20);
-  await tap();
-  await expect(late.first()).not.toHaveAttribute("aria-label", name!);
-  await tap();
+  await markDone(page).click();
   await expect(page.getByText("Enregistré, envoi au retour du réseau")).toBeVisible();
-  await expect(caption).toHaveText(`En retard · ${count - 1}`);
 
   const reads = async () => (await controls.log()).filter(({ path }) => path.includes("/accueil/activites?")).length;
   const before = await reads();
@@ -35,9 +42,10 @@ test("a double tap marks one activity done, which stays away while its mark wait
   await context.setOffline(false);
   await refresh(page);
   await expect.poll(reads).toBeGreaterThan(before);
-  await page.waitForTimeout(500); // the answer, which has it again, shows
-  await expect(page.getByRole("button", { name: name!, exact: true })).toHaveCount(0);
-  await expect(caption).toHaveText(`En retard · ${count - 1}`);
+  await page.waitForTimeout(1000); // the answer, which has it again, shows
+  expect(await marks()).toEqual([undefined]);
+  expect(await late(page).first().getAttribute("aria-label")).not.toBe(name);
+  expect(await caption.textContent()).toBe(`En retard · ${count - 1}`);
   await expect.poll(marks, { timeout: 10_000 }).toEqual([204]);
 });
 

@@ -2,6 +2,7 @@ import type { Domain } from "../domain";
 import { notificationsDomain } from "../notifications";
 import { accountingDomain } from "./accounting";
 import { achatsDomain } from "./achats";
+import { agendaDomain } from "./agenda";
 import { caisseDomain } from "./caisse";
 import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
@@ -32,6 +33,7 @@ export const DOMAINS: Domain[] = [
   stockCountsDomain,
   stockProductsDomain,
   todoDomain,
+  agendaDomain,
   depensesDomain,
   caisseDomain,
 ];

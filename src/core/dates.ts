@@ -62,6 +62,9 @@ export function useDates() {
     medium,
     dayMonth,
     weekday: dayAs({ weekday: "short", day: "numeric", month: "short" }),
+    longDay: dayAs({ weekday: "long", day: "numeric", month: "long" }),
+    month: dayAs({ month: "long", year: "numeric" }),
+    letter: dayAs({ weekday: "narrow" }),
     full: dayAs({ weekday: "long", day: "numeric", month: "long", year: "numeric" }),
     /** For rows of a list: the year shows only when it isn't this one. */
     list: (value: Value, older = medium) =>

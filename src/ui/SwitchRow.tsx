@@ -17,7 +17,7 @@ export function SwitchRow({ value, unavailable, disabled, ...row }: SwitchRowPro
     <ListRow
       {...row}
       titleLines={2}
-      subtitleLines={3}
+      subtitleLines={0} // all of it
       disabled={disabled}
       accessibilityRole="switch"
       checked={value}

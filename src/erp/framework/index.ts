@@ -41,6 +41,8 @@ export { useInitialOption } from "./lookups/useInitialOption";
 export { leaveScreen, openRecord, openScreen } from "./open";
 export { openOutside } from "./openOutside";
 export { PendingWriteNote } from "./PendingWriteNote";
+export { FormPeople } from "./people/FormPeople";
+export { PeoplePicker } from "./people/PeoplePicker";
 export { purchaseProducts } from "./purchaseProducts";
 export { RecordLinks } from "./RecordLinks";
 export { RecordScreen } from "./RecordScreen";

@@ -28,9 +28,10 @@ const isId = (id: number) => Number.isSafeInteger(id) && id > 0;
 
 export const chatterKey = (space: string, kind: string, id: number): QueryKey => ["erp", space, "chatter", kind, id];
 
-/** The space of the route's address. */
+/** The space of the screen's own address, which a screen above it may lack; outside a screen, that of the one in front. */
 export function useSpace(): string {
-  const { space } = useGlobalSearchParams<{ space?: string | string[] }>();
+  const { space: shown } = useGlobalSearchParams<{ space?: string | string[] }>();
+  const { space = shown } = useLocalSearchParams<{ space?: string | string[] }>();
   return typeof space === "string" ? space : "";
 }
 

@@ -22,7 +22,7 @@ export function OrderpointRow({ rule, isOfProduct, onOpen }: OrderpointRowProps)
       icon={RefreshCw}
       iconTone={isShort ? "brand" : "neutral"}
       title={isOfProduct ? location : product}
-      titleLines={2}
+      titleLines={0}
       meta={isOfProduct ? undefined : dots(code, location)}
       subtitle={t("rowDetail", { forecast: shown(forecast), min: shown(min), max: shown(max) })}
       value={isShort ? shown(toOrder) : "—"}

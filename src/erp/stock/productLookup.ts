@@ -1,4 +1,6 @@
+import { catalogKey } from "@/contract/cacheKeys";
 import type { CountLine, StockOperation, StockProduct, StockProductItem } from "@/contract/stock";
+import type { SalesCatalog } from "@/contract/ventes";
 import { ApiError } from "@/core/apiError";
 import { queryClient } from "@/offline/queryClient";
 import { fetchAnswer, queryString } from "@/offline/reads";
@@ -14,6 +16,7 @@ export type ProductMatch = {
   onHand: number | null; // in the asked location, where it is known
 };
 
+const USUAL_DECIMALS = 2;
 const PATIENCE = 8000; // milliseconds: somebody stands at the shelf
 
 type Coded = { barcode: string | null; code: string | null };
@@ -56,7 +59,10 @@ export function findCachedProduct(space: string, code: string, location?: number
   if (product) return ofLine({ ...product, productId: product.id, product: product.name }, null);
   const moved = held<StockOperation>(space, "operation").flatMap((operation) => operation.lines ?? []);
   const line = lines[0] ?? moved.find(fits);
-  return line ? ofLine(line, null) : null;
+  if (line) return ofLine(line, null);
+  // What the phone fetched ahead for sales knows most of the products.
+  const sold = queryClient.getQueryData<SalesCatalog>(catalogKey(space))?.items.find(fits);
+  return sold ? { ...sold, uom: sold.uom ?? "", decimals: USUAL_DECIMALS, onHand: null } : null;
 }
 
 type Line = Pick<CountLine, "productId" | "product" | "code" | "uom" | "decimals">;

@@ -120,6 +120,7 @@ export function startApp(world: World) {
   return {
     ...auth,
     life,
+    clock,
     store,
     travel,
     outbox,

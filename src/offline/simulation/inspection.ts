@@ -19,7 +19,7 @@ export function createInspection(phone: Phone, space: Space) {
     entries: (): JournalEntry[] => journals().flatMap((text) => JSON.parse(text) as JournalEntry[]),
     holdsKey: (id: string): boolean => holds(`"id":"${id}"`),
     holdsIntent: (n: number): boolean => holds(`{"n":${n},`),
-    isInCart: (n: number): boolean => textsOf("tembra.carts.").some((text) => text.includes(`"n":${n}}`)),
+    isInCart: (n: number): boolean => textsOf("tembra.carts.").some((text) => text.includes(`"productId":${n},`)),
     sessions: (): ServerSession[] =>
       space.sessions.filter(({ refresh }) =>
         [...phone.vault.values()].some((text) => refresh.includes(JSON.parse(text).refreshToken)),

@@ -1,15 +1,21 @@
+// The till's own modules are put to the test here, not copies of them: nothing else below the domains may import one.
 import { ApiError } from "@/core/apiError";
+import type { Clock } from "@/core/async";
+import type { SignOutNotice } from "@/core/auth/session";
+import { cartKey, toOrderLines } from "@/erp/caisse/sale/cart";
+import { createCarts } from "@/erp/caisse/sale/createCarts";
+import { createCommit } from "@/erp/caisse/sale/createCommit";
+import { createSaleOutcome, doneSalesOf, pendingSaleOf, saleScope } from "@/erp/caisse/sale/createSaleOutcome";
 import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import type { Outbox } from "@/offline/outbox/outbox";
 import type { JournalEntry, WriteRequest } from "@/offline/outbox/records";
 import type { Store } from "@/offline/outbox/storage";
 import type { createWrites } from "@/offline/outbox/writes";
 
-type Cart = { n: number; queuedSale?: string };
-
 type Ports = {
   outbox: Outbox;
   store: Store;
+  clock: Clock;
   writes: ReturnType<typeof createWrites>;
   newKeys(): IntentKeyHolder;
   newId(): string;
@@ -23,117 +29,105 @@ type Ports = {
   hear(n: number, what: string, key?: string): void;
 };
 
-const SCOPE = "caisse:1";
+const COUNTER = cartKey("lac", 1);
 
 export const reasonOf = (failure: unknown): string =>
   `failed ${failure instanceof ApiError ? failure.code : (failure as Error).stack}`;
 
-const isUnknown = ({ outcome }: JournalEntry) =>
-  outcome?.status === "failed" && outcome.error.code === "idempotency_write_unknown";
-
 /**
- * A point of sale with one cart, kept on the phone under the outbox's key. It charges the cart until the app says that
- * the sale is made, exactly as far as it can tell, and looks into the space when the app can't.
+ * A cashier at one counter. Sale n is a cart with product n. It is charged until the app says that it is made, exactly as
+ * far as it can tell, and the cashier looks into the space when the app can't.
  */
 export function createTill(ports: Ports) {
-  const { outbox, store, writes, newKeys, newId, isOnline, isReady, chance, isInSpace, newSale, request, hear } = ports;
-  const notClosed = new Set<string>(); // sales whose cart the phone refused to store closed: applied at the next start
-  let cart: Cart | undefined;
-  let owner: string | null = null; // the principal key that the cart lies under
+  const { outbox, store, clock, writes, newKeys, newId, isOnline, isReady, chance, isInSpace, newSale, request, hear } =
+    ports;
+  const carts = createCarts({
+    store,
+    outbox: { outboxKey: outbox.outboxKey, getOutbox: outbox.snapshot.get, wasSentLocked: outbox.wasSentLocked },
+    clock,
+  });
+  const { cart, getCart, cartsReady, cartsOwner } = carts;
+  const { applySaleOutcome, closeSale, releaseCart, confirmVerified } = createSaleOutcome({ outbox, carts });
+  const commit = createCommit({
+    carts,
+    enqueue: (_, body, label) =>
+      outbox.enqueue({ id: body.clientKey, request: { method: "POST", path: "", body }, label, kind: "caisse_sale" }),
+  });
   let keys = newKeys();
   let isBusy = false;
 
-  const isMine = () => isReady() && outbox.outboxKey() === owner;
+  const follow = () => {
+    carts.syncCarts();
+    carts.reconcileQueuedCarts();
+  };
+  follow();
+  outbox.snapshot.subscribe(follow);
 
-  async function put(next: Cart | undefined): Promise<boolean> {
-    const key = owner;
-    cart = next;
-    if (!key) return false;
-    return store.putJSON(`tembra.carts.${key}`, cart ?? null).then(
-      () => outbox.outboxKey() === key,
-      () => false,
-    );
-  }
+  const isMine = () => isReady() && cartsReady() && cartsOwner() === outbox.outboxKey();
+  const inflight = () => outbox.snapshot.get().inflight;
+  const saleIn = ({ request: { body } }: JournalEntry) => (body as { n: number }).n;
 
-  async function load(): Promise<void> {
-    const key = outbox.outboxKey();
-    const stored = await store.readJSON(`tembra.carts.${key}`).catch(() => null);
-    if (outbox.outboxKey() !== key) return;
-    cart = (stored as Cart | null) ?? undefined;
-    owner = key;
-  }
-
-  async function close(id: string): Promise<void> {
-    if (await put(undefined)) return outbox.endDirect(id);
-    notClosed.add(id);
-    await outbox.leaveDirect(id);
-    void outbox.flushDirect();
-  }
-
+  /** What a screen of this cart does with a sale that ended in the background. */
   async function applyOutcome(entry: JournalEntry): Promise<void> {
-    const { n } = entry.request.body as { n: number };
-    const outcome = outbox.claimDirectOutcome(entry.id)?.outcome;
-    if (!outcome) return notClosed.has(entry.id) ? undefined : hear(n, "Error: an outcome that nobody can claim");
-    const isMade = outcome.status !== "failed";
-    hear(n, isMade ? "made" : "refused", entry.id);
-    return isMade && (!cart || cart.n === n) ? close(entry.id) : outbox.endDirect(entry.id);
+    const result = await applySaleOutcome(entry, COUNTER);
+    if (result) hear(saleIn(entry), result === "refused" ? "refused" : "made", entry.id);
   }
 
-  /** The cashier looks into the space, then says what became of it. */
   async function verify(entry: JournalEntry): Promise<void> {
-    const { n } = entry.request.body as { n: number };
-    keys.forget();
-    hear(n, isInSpace(n, true) ? "made" : "refused", entry.id);
-    await outbox.endDirect(entry.id);
-  }
-
-  /** A cart that was being queued when the app stopped. */
-  async function reconcile({ n, queuedSale = "" }: Cart): Promise<void> {
-    const { pending, failed } = outbox.snapshot.get();
-    const isTaken = [...pending, ...failed].some(({ id }) => id === queuedSale) || outbox.wasSentLocked(queuedSale);
-    await put(isTaken || isInSpace(n, true) ? undefined : { n });
+    const n = saleIn(entry);
+    const isMade = isInSpace(n, true);
+    hear(n, isMade ? "made" : "refused", entry.id);
+    await confirmVerified(entry, keys);
+    cart.setLocked(COUNTER, false);
+    if (isMade && getCart(COUNTER).lines[0]?.productId === n) cart.clear(COUNTER);
   }
 
   async function chargeOnline(n: number): Promise<void> {
-    const mine = owner;
-    const journal = { label: `#${n}`, scope: SCOPE };
-    const result = await writes.onlineWrite(request(n, "/sale"), keys, { journal }).catch((failure) => {
+    const journal = { label: `#${n}`, scope: saleScope(COUNTER) };
+    const { body, ...sale } = request(n, "/sale");
+    const order = { ...(body as object), lines: toOrderLines(getCart(COUNTER)), partnerId: null, orderId: null };
+    cart.setLocked(COUNTER, true);
+    try {
+      const result = await writes.onlineWrite({ ...sale, body: order }, keys, { journal });
+      hear(n, result.status, result.id);
+      await closeSale(COUNTER, result.id);
+    } catch (failure) {
       hear(n, reasonOf(failure));
-    });
-    if (!result) return;
-    hear(n, result.status, result.id);
-    if (owner === mine) await close(result.id);
+    }
+    releaseCart(COUNTER);
   }
 
   async function chargeOffline(n: number): Promise<void> {
-    const mine = owner;
-    const id = newId();
-    if (!(await put({ n, queuedSale: id }))) {
-      if (owner === mine) await put({ n });
-      return;
-    }
-    const sale = { id, request: request(n, "/offline-sale"), label: `#${n}`, kind: "caisse_sale" as const };
-    const queued = await outbox.enqueue(sale).catch((failure) => hear(n, reasonOf(failure)));
-    if (queued) hear(n, "queued", id);
-    if (owner === mine) await put(queued ? undefined : { n });
+    const clientKey = newId();
+    const body = { ...(request(n, "").body as object), clientKey } as unknown as Parameters<typeof commit>[2];
+    await commit("lac", COUNTER, body, `#${n}`).then(
+      () => hear(n, "queued", clientKey),
+      (failure) => hear(n, reasonOf(failure)),
+    );
   }
 
   async function sell(): Promise<void> {
-    if (outbox.outboxKey() !== owner) await load();
     if (!isMine()) return;
-    const sales = outbox.snapshot.get().inflight.filter(({ scope }) => scope === SCOPE);
-    const known = sales.find((entry) => entry.outcome && !isUnknown(entry));
-    const open = sales.find((entry) => !entry.outcome || isUnknown(entry));
-    if (known) await applyOutcome(known);
-    if (open?.outcome) await verify(open);
-    if (known || open || !isMine()) return;
+    const done = doneSalesOf(inflight(), COUNTER);
+    for (const entry of done) await applyOutcome(entry);
+    const pending = pendingSaleOf(inflight(), COUNTER);
+    cart.setLocked(COUNTER, !!pending);
+    if (pending?.state === "unknown") await verify(pending.entry);
+    if (done.length || pending || !isMine()) return;
 
-    if (cart?.queuedSale) return reconcile(cart);
-    if (cart && isInSpace(cart.n, false)) return void (await put(undefined));
-    if (!cart) await put({ n: newSale() });
-    if (!isMine() || !cart) return;
+    const { queuedSale, held, lines } = getCart(COUNTER);
+    if (queuedSale && held) {
+      const isThere = isInSpace(held.lines[0]!.productId, true);
+      return isThere ? cart.clear(COUNTER) : cart.restore(COUNTER, held);
+    }
+    let n = lines[0]?.productId;
+    if (n && isInSpace(n, false)) return cart.clear(COUNTER);
+    if (!n) {
+      n = newSale();
+      cart.add(COUNTER, { id: n, name: `#${n}`, price: 1 });
+    }
     if (chance(0.3)) keys = newKeys(); // the payment screen was opened anew
-    await (isOnline() ? chargeOnline(cart.n) : chargeOffline(cart.n));
+    await (isOnline() ? chargeOnline(n) : chargeOffline(n));
   }
 
   return {
@@ -144,9 +138,6 @@ export function createTill(ports: Ports) {
         isBusy = false;
       });
     },
-    forget(): void {
-      cart = undefined;
-      owner = null;
-    },
+    signedOut: (notice: SignOutNotice): Promise<void> => carts.forgetCarts(notice),
   };
 }

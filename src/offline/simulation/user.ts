@@ -6,7 +6,7 @@ import { createTill, reasonOf } from "./till";
 
 /** What people do with the app. */
 export function createUser(app: App, { random, phone, onPhone, space, judge, newId }: World, seenInSpace: Set<number>) {
-  const { outbox, sessions, store, writes, newKeys, travel } = app;
+  const { outbox, sessions, store, clock, writes, newKeys, travel } = app;
   const { chance, pick } = random;
   const { intend, intentOf, hears } = judge;
   let isLeaving = false; // the screen waits for the sign-out
@@ -18,6 +18,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
   const till = createTill({
     outbox,
     store,
+    clock,
     writes,
     newKeys,
     newId,
@@ -33,11 +34,9 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
     hear: hears,
   });
   let leaving: ServerSession[] = [];
-  sessions.onSignOut("after", async ({ principalKey, reason }) => {
-    till.forget();
-    if (reason !== "user") return;
-    judge.mustStayOut(leaving);
-    await store.takeOut(`tembra.carts.${principalKey}`).catch(() => undefined);
+  sessions.onSignOut("after", async (notice) => {
+    if (notice.reason === "user") judge.mustStayOut(leaving);
+    await till.signedOut(notice);
   });
 
   return {

@@ -35,7 +35,7 @@ export function SessionSection() {
           iconTone="danger"
           title={t("signOut")}
           subtitle={refusal}
-          subtitleLines={4}
+          subtitleLines={0} // all of it
           destructive
           chevron={false}
           onPress={() =>

@@ -27,6 +27,7 @@ export const {
   saveCarts,
   syncCarts,
   reconcileQueuedCarts,
+  onSaved,
   onLockedWrite,
 } = carts;
 

@@ -1,8 +1,8 @@
 import type { CaisseOrder } from "@/contract/caisse";
 import { type Clock, serial } from "@/core/async";
 import type { SignOutNotice } from "@/core/auth/session";
-import type { localStore } from "@/core/localStore";
 import type { OutboxSnapshot } from "@/offline/outbox/records";
+import type { Store } from "@/offline/outbox/storage";
 import {
   type CaisseCart,
   type CaisseCartLine,
@@ -19,7 +19,7 @@ import {
 } from "./cart";
 
 type Ports = {
-  store: Pick<typeof localStore, "readJSON" | "putJSON" | "remove">;
+  store: Store;
   outbox: {
     outboxKey(): string | null;
     getOutbox(): Pick<OutboxSnapshot, "ready" | "pending" | "failed">;
@@ -31,6 +31,7 @@ type Kept = { cart: CaisseCart; at: number }; // at: its last change
 
 export const CART_MAX_AGE = 7 * 86_400_000;
 const SAVE_DELAY = 250;
+const SAVE_RETRY = 5000;
 const READ_TRIES = 3;
 const READ_PAUSE = 500;
 
@@ -48,6 +49,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   const touched = new Set<string>(); // changed since this person's carts began to load
   const followers = new Map<string, Set<() => void>>();
   const refusals = new Set<(key: string) => void>();
+  const savings = new Set<() => void>();
   let owner: string | null = null;
   let isLoaded = false;
   let carts = new Map<string, Kept>();
@@ -63,8 +65,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
     for (const key of [...followers.keys()]) tell(key);
   };
 
-  function schedule(): void {
-    stopTimer ??= clock.after(SAVE_DELAY, () => void saveCarts());
+  function schedule(delay = SAVE_DELAY): void {
+    stopTimer ??= clock.after(delay, () => void saveCarts());
   }
   function disarm(): boolean {
     const wasArmed = !!stopTimer;
@@ -99,9 +101,12 @@ export function createCarts({ store, outbox, clock }: Ports) {
       await inTurn(() => store.putJSON(recordOf(key), record));
     } catch {
       console.warn("[caisse] panier non gardé sur le téléphone");
+      if (owner === key) schedule(SAVE_RETRY);
       return false;
     }
-    return owner === key;
+    if (owner !== key) return false;
+    for (const hear of [...savings]) hear();
+    return true;
   }
 
   function startAnew(next: string | null): void {
@@ -116,7 +121,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   async function readStored(key: string): Promise<Record<string, Kept> | null> {
     for (let left = READ_TRIES; left > 0; left--) {
       try {
-        return await store.readJSON<Record<string, Kept>>(recordOf(key));
+        return (await store.readJSON(recordOf(key))) as Record<string, Kept> | null;
       } catch {
         await new Promise<void>((done) => void clock.after(READ_PAUSE, done));
       }
@@ -171,7 +176,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
     disarm();
     locked.clear();
     startAnew(null);
-    if (reason === "user" && principalKey) await inTurn(() => store.remove(recordOf(principalKey)));
+    if (reason === "user" && principalKey)
+      await inTurn(() => store.takeOut(recordOf(principalKey))).catch(() => undefined);
   }
 
   const cart = {
@@ -228,6 +234,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
         if (!mine.size && followers.get(key) === mine) followers.delete(key);
       };
     },
+    /** Told whenever the phone has taken all carts. */
+    onSaved: (hear: () => void) => void savings.add(hear),
     /** Told when a change was refused, with the cart's key. */
     onLockedWrite(hear: (key: string) => void): () => void {
       refusals.add(hear);

@@ -25,14 +25,15 @@ export function pendingSaleOf(inflight: JournalEntry[], cartKey: string): Pendin
   return entry ? { entry, state: entry.outcome ? "unknown" : "sending" } : null;
 }
 
-export function doneSaleOf(inflight: JournalEntry[], cartKey: string): JournalEntry | undefined {
+/** Usually one. More when the phone refused to store what became of the one before. */
+export function doneSalesOf(inflight: JournalEntry[], cartKey: string): JournalEntry[] {
   const scope = saleScope(cartKey);
-  return inflight.find((each) => each.scope === scope && each.outcome && !isUnknownSale(each));
+  return inflight.filter((each) => each.scope === scope && each.outcome && !isUnknownSale(each));
 }
 
 type Ports = {
   outbox: Pick<Outbox, "snapshot" | "endDirect" | "leaveDirect" | "flushDirect" | "claimDirectOutcome">;
-  carts: Pick<ReturnType<typeof createCarts>, "cart" | "cartsReady" | "getCart" | "saveCarts">;
+  carts: Pick<ReturnType<typeof createCarts>, "cart" | "cartsReady" | "getCart" | "saveCarts" | "onSaved">;
 };
 
 /** Ties the sales that the outbox notes to the carts that they came from. */
@@ -40,6 +41,12 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
   const { endDirect, leaveDirect, flushDirect, claimDirectOutcome } = outbox;
   const { cart, cartsReady, getCart, saveCarts } = carts;
   const inflight = () => outbox.snapshot.get().inflight;
+  const unstored = new Set<string>(); // sales made whose empty cart the phone refused to store
+
+  carts.onSaved(() => {
+    for (const id of unstored) void endDirect(id);
+    unstored.clear();
+  });
 
   /** The sale is made: first the empty cart is stored, then the sale forgotten, so that no stop in between charges it again. */
   async function closeSale(cartKey: string, id: string): Promise<"closed" | "kept"> {
@@ -50,6 +57,7 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
       await endDirect(id);
       return "closed";
     }
+    unstored.add(id);
     await leaveDirect(id);
     void flushDirect();
     return "kept";

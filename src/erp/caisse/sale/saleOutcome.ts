@@ -3,7 +3,7 @@ import * as carts from "./carts";
 import { createSaleOutcome } from "./createSaleOutcome";
 
 export {
-  doneSaleOf,
+  doneSalesOf,
   isUnknownSale,
   type PendingSale,
   pendingSaleOf,

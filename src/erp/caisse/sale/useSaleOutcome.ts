@@ -13,7 +13,7 @@ import { caisseHref } from "../caisseHref";
 import { refreshCaisse } from "../requests";
 import { useCaisseError } from "../useCaisseError";
 import { cart, useCartsReady } from "./carts";
-import { applySaleOutcome, doneSaleOf, type PendingSale, pendingSaleOf } from "./saleOutcome";
+import { applySaleOutcome, doneSalesOf, type PendingSale, pendingSaleOf } from "./saleOutcome";
 
 /** The cart's sale that has no outcome yet. */
 export const usePendingSale = (cartKey: string): PendingSale | null => pendingSaleOf(useOutbox().inflight, cartKey);
@@ -30,7 +30,7 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
   const errors = useTranslations("errors");
   const errorText = useCaisseError();
   const isReady = useCartsReady();
-  const done = doneSaleOf(useOutbox().inflight, cartKey);
+  const { inflight } = useOutbox();
 
   const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
     const result = await applySaleOutcome(entry, cartKey);
@@ -52,6 +52,6 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
 
   // The outbox hands each outcome out once, however often this runs and on however many screens.
   useEffect(() => {
-    if (isReady && done) void apply(done);
-  }, [isReady, done]);
+    if (isReady) for (const entry of doneSalesOf(inflight, cartKey)) void apply(entry);
+  }, [isReady, inflight, cartKey]);
 }

@@ -33,10 +33,11 @@ export type Choice<Value> = { value: Value; label: string; description?: string 
 export function useField<Values, Name extends keyof Values>(props: Bound<Values, Name>) {
   "use memo"; // the compiler leaves out what calls no hook, and all fields would be drawn again at each key
   const { form, name, text = String(name), label, hint, placeholder, required, onChange } = props;
-  const { value, error, onBlur, onChange: change } = form.field(name);
+  const { field, anchor, ruleOf, words } = form;
+  const { value, error, onBlur, onChange: change } = field(name);
   return {
-    anchor: form.anchor(name),
-    rule: form.ruleOf(name),
+    anchor: anchor(name),
+    rule: ruleOf(name),
     value,
     change: (next: Values[Name]) => {
       change(next);
@@ -44,12 +45,12 @@ export function useField<Values, Name extends keyof Values>(props: Bound<Values,
     },
     onBlur,
     frame: {
-      label: label ?? form.words(text),
-      hint: hint ?? form.words(`${text}Hint`),
+      label: label ?? words(text),
+      hint: hint ?? words(`${text}Hint`),
       error,
       optional: !required,
     },
-    placeholder: placeholder ?? form.words(`${text}Placeholder`),
+    placeholder: placeholder ?? words(`${text}Placeholder`),
   };
 }
 

@@ -5,7 +5,7 @@ import { SearchBar } from "@/ui/SearchBar";
 import { Sheet, type SheetProps } from "@/ui/Sheet";
 import { spacing } from "@/ui/theme";
 
-type SearchSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "children"> & {
+type SearchSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "footer" | "children"> & {
   search: string;
   onSearch: (text: string) => void;
   onScan?: () => void;

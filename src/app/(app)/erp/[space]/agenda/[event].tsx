@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { EventScreen as default } from "@/erp/agenda/EventScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { NewEventScreen as default } from "@/erp/agenda/NewEventScreen";

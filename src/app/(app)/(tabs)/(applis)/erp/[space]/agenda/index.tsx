@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AgendaScreen as default } from "@/erp/agenda/AgendaScreen";

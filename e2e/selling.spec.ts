@@ -1,0 +1,65 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+const sent = async (path: RegExp) =>
+  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
+
+async function addProduct(page: Page, code: string): Promise<void> {
+  await page.getByRole("button", { name: "Ajouter un article" }).click();
+  await page.getByRole("dialog").getByRole("searchbox").fill(code);
+  await page.getByRole("button", { name: new RegExp(code) }).click();
+}
+
+test("a quotation written without a network becomes an order and its invoice", async ({ page, context, baseURL }) => {
+  await signIn(page, "gerant", "ventes/nouveau");
+  await page.getByRole("button", { name: /^Client/ }).click();
+  await page
+    .getByRole("radio", { name: /Amani Bahati/ })
+    .first()
+    .click();
+  await context.setOffline(true);
+  await addProduct(page, "ART-0003");
+  await addProduct(page, "ART-0004");
+  await addProduct(page, "ART-0003"); // once more: two pieces in one line
+  await page.getByRole("button", { name: "Enregistrer le devis" }).click();
+  await expect(page.getByText("Enregistré : partira au retour du réseau.")).toBeVisible();
+
+  await context.setOffline(false);
+  await expect.poll(() => sent(/ventes\/orders$/)).toEqual([200]);
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [{ id, reference }] = (await gerant("GET", "ventes/orders?limit=1")).body.items;
+  const { body: order } = await gerant("GET", `ventes/orders/${id}`);
+  expect(order.lines.map(({ quantity }: (typeof order.lines)[0]) => quantity)).toEqual([2, 1]);
+
+  await page.goto(`/erp/pharmacie-du-lac/ventes/${id}`);
+  for (const step of ["Confirmer la commande", "Créer la facture"]) {
+    await page.getByRole("button", { name: step }).click();
+    await page.getByRole("dialog").getByRole("button", { name: step }).click();
+  }
+  await expect(page.getByText("Facture créée en brouillon.")).toBeVisible();
+  await page
+    .getByRole("button", { name: /Facture/ })
+    .first()
+    .click();
+  await expect(page.getByText("Facture brouillon")).toBeVisible();
+  await expect(page.getByRole("button", { name: /Commande/ }).first()).toBeVisible();
+  expect(reference).toMatch(/^S/);
+});
+
+test("an opportunity moved without a network reaches its stage", async ({ page, context }) => {
+  await signIn(page, "gerant", "crm");
+  await page.getByRole("button", { name: /n° / }).first().click();
+  await expect(page.getByText("Montant espéré")).toBeVisible();
+  await context.setOffline(true);
+  await page.getByRole("button", { name: /Qualifiée/ }).click();
+  await expect(page.getByText(/Piste passée à « Qualifiée »/)).toBeVisible();
+  expect(await sent(/\/stage$/)).toEqual([]);
+  await context.setOffline(false);
+  await expect.poll(() => sent(/\/stage$/)).toEqual([200]);
+});

@@ -1,0 +1,51 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { openScreen } from "@/erp/framework";
+import { useConnectivity } from "@/offline/connectivity";
+import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
+import { Button } from "@/ui/Button";
+import { caisseHref } from "../caisseHref";
+import { Notice } from "../Notice";
+import { confirmVerified, type PendingSale } from "./saleOutcome";
+
+type PendingSaleNoticeProps = {
+  sale: PendingSale;
+  space: string;
+  configId: number;
+  keys?: IntentKeyHolder; // of the screen that charges: the next sale must not go under this one's key
+};
+
+/** The cart's sale has no outcome yet, or none that the space can tell. */
+export function PendingSaleNotice({ sale, space, configId, keys }: PendingSaleNoticeProps) {
+  const t = useTranslations("erp.caisse.payment");
+  const { online } = useConnectivity();
+  const [isBusy, setBusy] = useState(false);
+  if (sale.state === "sending") return <Notice tone="info">{t(online ? "inflight" : "inflightOffline")}</Notice>;
+
+  const confirm = async () => {
+    setBusy(true);
+    await confirmVerified(sale.entry, keys).catch(() => undefined); // the notice stays, and the button with it
+    setBusy(false);
+  };
+  return (
+    <Notice
+      tone="attention"
+      action={
+        <View style={styles.actions}>
+          <Button
+            label={t("unknownOrders")}
+            variant="neutral"
+            size="md"
+            onPress={() => openScreen(caisseHref.orders(space, configId))}
+          />
+          <Button label={t("unknownVerified")} variant="ghost" size="md" loading={isBusy} onPress={confirm} />
+        </View>
+      }
+    >
+      {t("unknown")}
+    </Notice>
+  );
+}
+
+const styles = StyleSheet.create({ actions: { flexDirection: "row", flexWrap: "wrap", gap: 8 } });

@@ -1,0 +1,156 @@
+import type { ImageSource } from "expo-image";
+import { memo, type ReactNode, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { CaisseCatalog, CaisseProduct } from "@/contract/caisse";
+import { foldText } from "@/core/foldText";
+import { apiImage, QueryState, useApiToken } from "@/erp/framework";
+import { EmptyState } from "@/ui/EmptyState";
+import { FilterChips } from "@/ui/FilterChips";
+import { List } from "@/ui/List";
+import { ProductTile } from "@/ui/ProductTile";
+import { useGutter } from "@/ui/Screen";
+import { spacing } from "@/ui/theme";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { useCartQty } from "./carts";
+import type { Till } from "./useTill";
+
+type ProductGridProps = {
+  till: Till;
+  search: string;
+  reserve: number; // points that the cart hides
+  header: ReactNode;
+  onAdd(id: number): void;
+  onEdit(id: number): void;
+  onCreate?(name?: string): void; // none: the person may not
+};
+
+const ALL = "all";
+const COLUMNS = 2;
+const TILE_HEIGHT = 186;
+
+/** Those that are sold under a category and match what is typed: a part of the name or the reference, or a whole barcode. */
+export function productsFor(products: CaisseProduct[], category: string, search: string): CaisseProduct[] {
+  const text = search.trim();
+  const sought = foldText(text);
+  return products.filter(
+    ({ name, code, barcode, categoryIds }) =>
+      (category === ALL || categoryIds.includes(Number(category))) &&
+      (!sought || foldText(name).includes(sought) || barcode === text || (!!code && foldText(code).includes(sought))),
+  );
+}
+
+const categoriesOf = ({ categories, products }: CaisseCatalog) => {
+  const used = new Set(products.flatMap(({ categoryIds }) => categoryIds));
+  return categories.filter(({ id }) => used.has(id)).map(({ id, name }) => ({ value: String(id), label: name }));
+};
+
+export function ProductGrid(props: ProductGridProps) {
+  const { till, search, reserve, header, onAdd, onEdit } = props;
+  const t = useTranslations("erp.caisse.sale");
+  const { format } = useMoneyFormat();
+  const token = useApiToken();
+  const gutter = useGutter();
+  const [category, setCategory] = useState(ALL);
+  const { catalog, catalogQuery, cartKey } = till;
+  const categories = catalog ? categoriesOf(catalog) : [];
+  const options = [{ value: ALL, label: t("all") }, ...categories];
+  const products = catalog ? productsFor(catalog.products, category, search) : [];
+  return (
+    <List
+      data={products}
+      numColumns={COLUMNS}
+      estimatedItemSize={TILE_HEIGHT}
+      renderItem={({ item: { id, name, price, askPrice, imageUrl }, index }) => (
+        <View
+          style={index % COLUMNS ? [styles.right, { paddingRight: gutter }] : [styles.left, { paddingLeft: gutter }]}
+        >
+          <ProductCell
+            id={id}
+            name={name}
+            price={askPrice ? t("priceFree") : format(price.amount, price.currency)}
+            imagePath={imageUrl}
+            token={token}
+            cartKey={cartKey}
+            onAdd={onAdd}
+            onEdit={onEdit}
+          />
+        </View>
+      )}
+      ListHeaderComponent={
+        <View style={[styles.header, { paddingHorizontal: gutter }]}>
+          {header}
+          {categories.length > 0 && (
+            <FilterChips label={t("categories")} options={options} value={category} onChange={setCategory} />
+          )}
+        </View>
+      }
+      ListEmptyComponent={
+        <View style={{ paddingHorizontal: gutter }}>
+          {catalog ? (
+            <NoProducts
+              isEmpty={!catalog.products.length}
+              sought={search.trim()}
+              category={options.find(({ value }) => value === category)?.label ?? ""}
+              onCreate={props.onCreate}
+            />
+          ) : (
+            <QueryState query={catalogQuery} rows={4} />
+          )}
+        </View>
+      }
+      contentContainerStyle={{ paddingBottom: reserve + spacing.lg }}
+    />
+  );
+}
+
+type NoProductsProps = { isEmpty: boolean; sought: string; category: string } & Pick<ProductGridProps, "onCreate">;
+
+function NoProducts({ isEmpty, sought, category, onCreate }: NoProductsProps) {
+  const t = useTranslations("erp.caisse.sale");
+  const hub = useTranslations("erp.caisse.hub");
+  const label = isEmpty ? hub("newArticle") : sought && t("createNamed", { name: sought });
+  return (
+    <EmptyState
+      title={t(isEmpty ? "emptyTitle" : "noMatchTitle")}
+      body={isEmpty ? t("emptyBody") : t("noMatch", { q: sought || category })}
+      action={onCreate && label ? { label, onPress: () => onCreate(sought || undefined) } : undefined}
+    />
+  );
+}
+
+type ProductCellProps = {
+  id: number;
+  name: string;
+  price: string;
+  imagePath: string | null;
+  token: string | null;
+  cartKey: string;
+  onAdd(id: number): void;
+  onEdit(id: number): void;
+};
+
+/** Follows only its own number in the cart. */
+const ProductCell = memo(function ProductCell(props: ProductCellProps) {
+  const { id, name, price, imagePath, token, cartKey, onAdd, onEdit } = props;
+  const t = useTranslations("erp.caisse.sale");
+  const qty = useCartQty(cartKey, id);
+  const image: ImageSource | null = imagePath ? apiImage(imagePath, token) : null;
+  return (
+    <ProductTile
+      name={name}
+      price={price}
+      quantity={qty}
+      image={image}
+      onPress={() => onAdd(id)}
+      onLongPress={() => onEdit(id)}
+      accessibilityLabel={qty > 0 ? t("addA11yQty", { name, price, qty }) : t("addA11y", { name, price })}
+    />
+  );
+});
+
+const styles = StyleSheet.create({
+  header: { gap: spacing.md, paddingBottom: spacing.md },
+  left: { flex: 1, paddingRight: spacing.xs, paddingBottom: spacing.sm },
+  right: { flex: 1, paddingLeft: spacing.xs, paddingBottom: spacing.sm },
+});

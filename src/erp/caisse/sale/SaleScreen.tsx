@@ -1,0 +1,195 @@
+import Armchair from "lucide-react-native/icons/armchair";
+import ChevronDown from "lucide-react-native/icons/chevron-down";
+import ScanLine from "lucide-react-native/icons/scan-line";
+import Search from "lucide-react-native/icons/search";
+import X from "lucide-react-native/icons/x";
+import { useEffect, useState } from "react";
+import { Pressable, StyleSheet } from "react-native";
+import { useTranslations } from "use-intl";
+import { openScreen, useSheet } from "@/erp/framework";
+import { IconButton } from "@/ui/IconButton";
+import { Screen } from "@/ui/Screen";
+import { say } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors, ICON_STROKE, iconSize, radius, TOUCH } from "@/ui/theme";
+import { useToastOffset } from "@/ui/toast";
+import { caisseHref } from "../caisseHref";
+import { tick } from "../haptics";
+import { CartPanel } from "./CartPanel";
+import { lineOf } from "./cart";
+import { getCart, onLockedWrite, useCart } from "./carts";
+import type { PriceTarget } from "./PriceSheet";
+import { ProductGrid } from "./ProductGrid";
+import { SaleHeader } from "./SaleHeader";
+import { SaleSheets } from "./SaleSheets";
+import { leaveTable, useKeepAtTable } from "./useKeepAtTable";
+import { useKeyboardShown } from "./useKeyboardShown";
+import { offerOf, tellTill, useOffer } from "./useOffer";
+import { useOpenOrder } from "./useOpenOrder";
+import { useCartLock, useSaleOutcome } from "./useSaleOutcome";
+import { type Found, useScanToCart } from "./useScanToCart";
+import { type Till, useTill } from "./useTill";
+
+const FIRST_PANEL_HEIGHT = 260; // until it is measured
+
+/** The till: products on the left of a tap, the cart under the thumb. */
+export function SaleScreen() {
+  const t = useTranslations("erp.caisse.sale");
+  const till = useTill();
+  const { space, configId, tableId, cartKey, catalog, online, config } = till;
+  const [search, setSearch] = useState<string | null>(null); // null: no search bar
+  const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
+  const isTyping = useKeyboardShown();
+  const cartSheet = useSheet();
+  const lineSheet = useSheet<string>();
+  const priceSheet = useSheet<PriceTarget>();
+  const lookup = useSheet<Found>();
+  const { keeping, keep } = useKeepAtTable(till);
+  const offer = useOffer(till, priceSheet.open);
+  const scanProduct = useScanToCart(till, offer, lookup.open);
+  useOpenOrder(till);
+  useSaleOutcome(space, configId, cartKey);
+  useCartLock(cartKey, till.pending);
+  useRefusals(till);
+  useToastOffset(panelHeight);
+
+  const offerById = (id: number): boolean => {
+    const product = catalog?.products.find((one) => one.id === id);
+    return !!product && offer(offerOf(product));
+  };
+  const add = (id: number) => {
+    if (offerById(id)) tick();
+  };
+  const edit = (id: number) => {
+    if (!lineOf(getCart(cartKey), id) && !offerById(id)) return;
+    const line = lineOf(getCart(cartKey), id);
+    if (line) lineSheet.open(line.key);
+  };
+  const create = (about: { code?: string; name?: string }) =>
+    openScreen(caisseHref.article(space, configId, { ...about, table: tableId, sell: true }));
+
+  return (
+    <Screen
+      back
+      scroll={false}
+      label={till.hasTable ? undefined : till.place}
+      barCenter={till.hasTable && <TablePill till={till} />}
+      actions={
+        <>
+          <IconButton icon={ScanLine} label={t("scan")} variant="tinted" onPress={scanProduct} />
+          <IconButton
+            icon={search === null ? Search : X}
+            label={t("searchButton")}
+            selected={search !== null}
+            onPress={() => setSearch(search === null ? "" : null)}
+          />
+        </>
+      }
+    >
+      <ProductGrid
+        till={till}
+        search={search ?? ""}
+        reserve={panelHeight}
+        header={<SaleHeader till={till} search={search} onSearch={setSearch} onScan={scanProduct} />}
+        onAdd={add}
+        onEdit={edit}
+        onCreate={config?.canManageProducts && online ? (name) => create({ name }) : undefined}
+      />
+      <Panel
+        till={till}
+        short={isTyping}
+        keeping={keeping}
+        onKeep={keep}
+        onOpen={cartSheet.open}
+        onHeight={setPanelHeight}
+      />
+      <SaleSheets
+        till={till}
+        offer={offer}
+        sheets={{ cart: cartSheet, line: lineSheet, price: priceSheet, lookup }}
+        onCreate={(code) => create({ code })}
+      />
+    </Screen>
+  );
+}
+
+/** What the cart's store refuses is told here, whoever asked for it. */
+function useRefusals({ cartKey, pending }: Till): void {
+  const t = useTranslations("erp.caisse");
+  const reason = t(pending?.state === "unknown" ? "sale.saleUnknown" : "sale.saleInFlight");
+  const marked = t("offline.markedLocked");
+  useEffect(
+    () =>
+      onLockedWrite((key) => {
+        if (key === cartKey) tellTill(getCart(key).queuedSale ? marked : reason);
+      }),
+    [cartKey, reason, marked],
+  );
+}
+
+function TablePill({ till }: { till: Till }) {
+  const t = useTranslations("erp.caisse.sale");
+  return (
+    <Pressable
+      role="button"
+      aria-label={say(till.place, t("changeTable"))}
+      onPress={() => leaveTable(till)}
+      style={({ pressed }) => [styles.table, pressed && styles.pressed]}
+    >
+      <Armchair size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+      <T variant="smallStrong" numberOfLines={1} style={styles.tableName}>
+        {till.place}
+      </T>
+      <ChevronDown size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+    </Pressable>
+  );
+}
+
+type PanelProps = {
+  till: Till;
+  short: boolean;
+  keeping: boolean;
+  onKeep(): void;
+  onOpen(): void;
+  onHeight(height: number): void;
+};
+
+/** By itself: a product that is added draws this anew, not the screen. */
+function Panel({ till, short, keeping, onKeep, onOpen, onHeight }: PanelProps) {
+  const { space, configId, tableId, cartKey, currency, cdfRate, place, hasTable, isOpen, blocked } = till;
+  const hasLines = useCart(cartKey).lines.length > 0;
+  return (
+    <CartPanel
+      cartKey={cartKey}
+      currency={currency}
+      cdfRate={cdfRate}
+      meta={place}
+      canKeep={hasTable}
+      blocked={hasLines ? blocked : undefined}
+      sessionClosed={!isOpen}
+      keeping={keeping}
+      short={short}
+      onPay={() => openScreen(caisseHref.payment(space, configId, tableId))}
+      onKeep={onKeep}
+      onOpen={onOpen}
+      onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  table: {
+    maxWidth: "100%",
+    minHeight: TOUCH,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 6,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.pill,
+    backgroundColor: colors.card,
+  },
+  tableName: { flexShrink: 1 },
+  pressed: { backgroundColor: colors.muted },
+});

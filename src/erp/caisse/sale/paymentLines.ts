@@ -1,0 +1,70 @@
+import type { CaissePaymentMethod, CaissePreview } from "@/contract/caisse";
+import { round } from "@/ui/parseDecimal";
+
+/** One for each method in use. Null: whatever is left to pay. */
+export type PaymentLine = { methodId: number; amount: number | null };
+
+/** The notes that people pay with, from the smallest that is worth a button. */
+const NOTES: Record<string, readonly number[]> = { CDF: [500, 1000, 5000, 10_000, 20_000] };
+const OTHER_NOTES = [5, 10, 20, 50, 100];
+const QUICK_AMOUNTS = 4;
+
+const cents = (value: number): number => round(value, 2);
+
+/** What a customer may hand over: the exact amount, then rounder ones. */
+export function quickAmounts(due: number, currency = "USD"): number[] {
+  const amounts = new Set([cents(due)]);
+  for (const note of NOTES[currency] ?? OTHER_NOTES) {
+    const rounder = Math.ceil(cents(due) / note) * note;
+    if (amounts.size < QUICK_AMOUNTS && rounder > due) amounts.add(rounder);
+  }
+  return [...amounts];
+}
+
+/** Until the cashier chooses: all of it in cash. */
+export function firstLines(methods: CaissePaymentMethod[]): PaymentLine[] {
+  const method = methods.find(({ isCash }) => isCash) ?? methods[0];
+  return method ? [{ methodId: method.id, amount: null }] : [];
+}
+
+/** What the lines add up to, against what is due. Without a preview nothing is known to be due. */
+export function paymentOf(lines: PaymentLine[], methods: CaissePaymentMethod[], preview?: CaissePreview) {
+  const methodOf = ({ methodId }: PaymentLine) => methods.find(({ id }) => id === methodId);
+  const hasCash = lines.some((line) => methodOf(line)?.isCash);
+  const due = preview ? (hasCash ? preview.dueCash : preview.dueOther).amount : null;
+  const fixed = lines.reduce((sum, { amount }) => sum + (amount ?? 0), 0);
+  const rest = Math.max(0, cents((due ?? 0) - fixed));
+  const amounts = lines.map(({ amount }) => amount ?? rest);
+  const sumOf = (wanted: (line: PaymentLine) => boolean | undefined) =>
+    cents(amounts.reduce((sum, amount, index) => (wanted(lines[index]!) ? sum + amount : sum), 0));
+  const paid = sumOf(() => true);
+  const change = due === null ? 0 : cents(paid - due);
+  return {
+    due,
+    hasCash,
+    amounts, // of each line
+    paid,
+    remaining: due === null ? 0 : cents(due - paid),
+    change,
+    /** What each line alone would have to cover. */
+    dues: amounts.map((amount) => Math.max(0, cents((due ?? 0) - (paid - amount)))),
+    isOnAccount: lines.some((line) => methodOf(line)?.kind === "pay_later"),
+    /** Change is given out of the cash that came in. */
+    isChangeShort: change > 0 && change > sumOf((line) => methodOf(line)?.isCash),
+  };
+}
+export type Payment = ReturnType<typeof paymentOf>;
+
+/** As they are now: what was left open would otherwise follow the next one typed. */
+const fixedLines = (lines: PaymentLine[], { amounts }: Payment): PaymentLine[] =>
+  lines.map((line, index) => ({ ...line, amount: amounts[index]! }));
+
+export function withMethod(lines: PaymentLine[], payment: Payment, methodId: number): PaymentLine[] {
+  if (lines.some((line) => line.methodId === methodId)) return lines;
+  if (lines.length === 1 && lines[0]!.amount === null) return [{ methodId, amount: null }];
+  const { remaining } = payment;
+  return [...fixedLines(lines, payment), { methodId, amount: remaining > 0 ? remaining : null }];
+}
+
+export const withAmount = (lines: PaymentLine[], payment: Payment, methodId: number, amount: number): PaymentLine[] =>
+  fixedLines(lines, payment).map((line) => (line.methodId === methodId ? { methodId, amount } : line));

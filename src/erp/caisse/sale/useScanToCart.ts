@@ -1,0 +1,70 @@
+import { useTranslations } from "use-intl";
+import type { CaisseLookupResult, CaisseProduct } from "@/contract/caisse";
+import { ApiError } from "@/core/apiError";
+import { foldText } from "@/core/foldText";
+import { isOnline } from "@/offline/connectivity";
+import { queryClient } from "@/offline/queryClient";
+import { useScanner } from "@/ui/scanner/useScanner";
+import { toast } from "@/ui/toast";
+import { success } from "../haptics";
+import { lookupCode, putInCatalog, searchProducts } from "../requests";
+import { useCaisseError } from "../useCaisseError";
+import { type Offer, offerOf, tellTill } from "./useOffer";
+import type { Till } from "./useTill";
+
+export type Found = Exclude<CaisseLookupResult, { status: "in_catalog" }>;
+
+/** A barcode goes before another product's own reference. */
+export function productByCode(products: CaisseProduct[], scanned: string): CaisseProduct | undefined {
+  const folded = foldText(scanned);
+  return (
+    products.find(({ barcode }) => barcode === scanned) ??
+    products.find(({ code }) => code && foldText(code) === folded)
+  );
+}
+
+/** From a scanned code to a line of the cart. `onOther`: what the space knows of a code that isn't sold here. */
+export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOther: (found: Found) => void) {
+  const t = useTranslations("erp.caisse");
+  const errorText = useCaisseError();
+  const { scan } = useScanner();
+  const { space, configId, catalog, config } = till;
+
+  const add = (product: CaisseProduct) => {
+    if (!offer(offerOf(product))) return;
+    success();
+    tellTill(t("sale.added", { name: product.name }), "success");
+  };
+
+  /** A register with very many products holds only some of them on the phone. */
+  async function searched(code: string): Promise<CaisseProduct | undefined> {
+    const found = await searchProducts(space, configId, code).catch(() => []);
+    return found.find(({ barcode }) => barcode === code) ?? found[0];
+  }
+
+  async function lookUp(code: string): Promise<void> {
+    const waiting = toast.open({ message: t("sale.lookupLoading", { code }), duration: 30_000 });
+    try {
+      const found = await lookupCode(space, configId, code);
+      if (found.status !== "in_catalog") return onOther(found);
+      putInCatalog(queryClient, space, configId, found.product);
+      add(found.product);
+    } catch (failure) {
+      const isLost = failure instanceof ApiError && (failure.code === "odoo_error" || failure.status >= 500);
+      tellTill(isLost ? t("sale.notFound", { code }) : errorText(failure));
+    } finally {
+      toast.dismiss(waiting);
+    }
+  }
+
+  return async function scanProduct(): Promise<void> {
+    const code = (await scan({ title: t("sale.scan") }))?.code.trim();
+    if (!code) return;
+    const known = productByCode(catalog?.products ?? [], code);
+    const product = known ?? (catalog?.truncated && isOnline() ? await searched(code) : undefined);
+    if (product) return add(product);
+    if (isOnline()) return lookUp(code);
+    const hint = config?.canManageProducts ? ` ${t("lookup.offline")}` : "";
+    tellTill(t("sale.notFound", { code }) + hint);
+  };
+}

@@ -1,0 +1,15 @@
+import { useFormatter } from "use-intl";
+
+/** When something happened, as short as can be: today's has no date. */
+export function useDayTime() {
+  const format = useFormatter();
+  return (instant: string | null | undefined): { time: string; date: string | null } => {
+    if (!instant) return { time: "", date: null };
+    const at = new Date(instant);
+    const isToday = at.toDateString() === new Date().toDateString(); // for whoever holds the phone
+    return {
+      time: format.dateTime(at, { hour: "2-digit", minute: "2-digit" }),
+      date: isToday ? null : format.dateTime(at, { day: "2-digit", month: "2-digit" }),
+    };
+  };
+}

@@ -1,0 +1,33 @@
+import { render, screen } from "@testing-library/react-native";
+import { snapshot } from "@/offline/outbox/phoneOutbox";
+import type { OutboxItem } from "@/offline/outbox/records";
+import { withTexts } from "@/ui/testing/withTexts";
+import { OutboxReview } from "./OutboxReview";
+
+const aWrite = (more: Partial<OutboxItem> = {}): OutboxItem => ({
+  id: "1",
+  method: "POST",
+  path: "/erp/kivu/contacts",
+  label: "Ets Zawadi",
+  createdAt: Date.now(),
+  attempts: 0,
+  serverFailures: 0,
+  nextAttemptAt: 0,
+  invalidate: [],
+  ...more,
+});
+
+test.each([
+  [{}, "space_not_found", ["Renvoyer", "Retirer"], null],
+  [{}, "idempotency_write_unknown", ["Retirer"], null],
+  [{ kind: "invoice_payment" }, "space_not_found", ["Renvoyer"], /Renvoyez-le ;/],
+  [{ kind: "caisse_sale" }, "idempotency_write_unknown", [], /S'il manque dans l'espace/],
+] as const)("a refused write %j (%s) offers %j", (more, code, actions, note) => {
+  snapshot.set({ failed: [aWrite({ ...more, lastError: { status: 409, code, message: "" }, failedAt: Date.now() })] });
+  render(<OutboxReview />, { wrapper: withTexts() });
+  expect(screen.getByText("À revoir")).toBeOnTheScreen();
+  const labels = screen.queryAllByRole("button").map(({ props }) => props.accessibilityLabel);
+  expect(labels).toEqual(actions);
+  if (note) expect(screen.getByText(note)).toBeOnTheScreen();
+  else expect(screen.queryByText(/Argent déjà encaissé/)).toBeNull();
+});
