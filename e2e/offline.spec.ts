@@ -2,6 +2,8 @@ import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
 
+test.describe.configure({ timeout: 60_000 }); // restarts, second sign-ins, waits between two attempts
+
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
   controls = controlsOf(baseURL!);

@@ -1,5 +1,5 @@
 // What a domain says of a request that it answers.
-import type { z } from "zod";
+import { z } from "zod";
 import type { AppRights } from "../src/contract/fields";
 import type { Employee, Person, Space } from "./people";
 import type { Refusal } from "./refusals";
@@ -57,3 +57,6 @@ export class FileAnswer {
     readonly type: string,
   ) {}
 }
+
+/** Sizes and versions of pictures: the platform has one of each. */
+export const pictureQuery = z.object({ size: z.enum(["128", "256"]), v: z.string().optional() });

@@ -27,6 +27,7 @@ const EVERY_APP = [
   "achats",
   "fabrication",
   "employes",
+  "paie",
   "depenses",
   "recrutement",
   "projets",

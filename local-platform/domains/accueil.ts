@@ -18,9 +18,11 @@ import type { AnyKind } from "../records";
 import { get, type Route } from "../routes";
 import { dashboardRoutes, dashboardsFor } from "./dashboards";
 import { toCollect } from "./invoices";
+import { shortRules } from "./reorderRules";
+import { dueReceipts } from "./stock";
 import { openQuotations } from "./ventes";
 
-/** Sales and stock are guesses until their domains are here. Each takes its figure over with it. */
+/** Sales are a guess until the till is here, which takes its figure over. */
 function figuresOf(space: Space): AccueilKpi[] {
   const due = toCollect(space);
   const quotes = openQuotations(space);
@@ -28,7 +30,7 @@ function figuresOf(space: Space): AccueilKpi[] {
   return [
     { key: "sales_today", app: "point-de-vente", count: 37, money: moneyIn(space, 482.5) },
     { key: "to_collect", app: "facturation", count: due.length, late: late(due).length, money: moneyIn(space, left) },
-    { key: "low_stock", app: "stock", count: 8 },
+    { key: "low_stock", app: "stock", count: shortRules(space).length },
     {
       key: "quotes",
       app: "ventes",
@@ -45,11 +47,14 @@ const late = (due: InvoiceSummary[]) => due.filter(({ status }) => status === "o
 function todoOf(space: Space): AccueilTodo[] {
   const overdue = late(toCollect(space));
   const names = [...new Set(overdue.map(({ partner }) => partner.name))].slice(0, 2);
+  const receipts = dueReceipts(space);
   return [
     ...(overdue.length
       ? [{ key: "late_invoices", app: "facturation", count: overdue.length, late: true, names } as const]
       : []),
-    { key: "receipts_today", app: "stock", count: 1, late: false, first: "Dépôt Mukendi", time: "09:30" },
+    ...(receipts.length
+      ? [{ key: "receipts_today", app: "stock", count: receipts.length, late: false, ...receipts[0]! } as const]
+      : []),
   ];
 }
 

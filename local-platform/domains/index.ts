@@ -8,6 +8,7 @@ import { chatterDomain } from "./chatter";
 import { contactsDomain } from "./contacts";
 import { crmDomain } from "./crm";
 import { depensesDomain } from "./depenses";
+import { employesDomain } from "./employes";
 import { facturationDomain } from "./facturation";
 import { productsDomain } from "./products";
 import { reorderRulesDomain } from "./reorderRules";
@@ -34,6 +35,7 @@ export const DOMAINS: Domain[] = [
   stockProductsDomain,
   todoDomain,
   agendaDomain,
+  employesDomain,
   depensesDomain,
   caisseDomain,
 ];

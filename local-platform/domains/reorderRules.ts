@@ -56,6 +56,15 @@ export function orderpointOf(space: Space, rule: Orderpoint, level = levels(spac
   };
 }
 
+/** All rules as the list shows them, from one reading of the stock. */
+function rulesOf(space: Space, product = 0) {
+  const byLocation = new Map(internal(space).map(({ id }) => [id, levels(space, id)]));
+  return orderpoints(space)
+    .where(({ productId }) => !product || productId === product)
+    .map((rule) => orderpointOf(space, rule, byLocation.get(rule.locationId)));
+}
+export const shortRules = (space: Space) => rulesOf(space).filter((rule) => rule.toOrder > 0);
+
 const mustManage = ({ user }: SpaceCall) => user.isManager || denied();
 
 const orderpoint = records({
@@ -64,12 +73,7 @@ const orderpoint = records({
   query: stockOrderpointListQuerySchema,
   label: ({ id }) => String(id),
   list: {
-    rows({ product }, { space }) {
-      const byLocation = new Map(internal(space).map(({ id }) => [id, levels(space, id)]));
-      return orderpoints(space)
-        .where(({ productId }) => !product || productId === product)
-        .map((rule) => orderpointOf(space, rule, byLocation.get(rule.locationId)));
-    },
+    rows: ({ product }, { space }) => rulesOf(space, product),
     search: ({ product, code, location }) => [product, code, location],
     filters: { to_order: (rule) => rule.toOrder > 0 },
     sorts: { product: by(({ product }) => product), location: by(({ location }) => location) },

@@ -66,6 +66,7 @@ const WAREHOUSE = "Magasin";
 const OPEN: StockOperationState[] = ["waiting", "confirmed", "assigned"];
 export const isOpen = ({ state }: Operation) => OPEN.includes(state);
 const isLate = (operation: Operation) => isOpen(operation) && operation.scheduledDate.slice(0, 10) < day();
+const codeOf = (space: Space, { typeId }: Operation) => operationTypes(space).get(typeId).code;
 const isWaiting = ({ state }: Operation) => state === "waiting" || state === "confirmed";
 
 /** Of the quantities in a unit. */
@@ -160,11 +161,11 @@ function lineOf(space: Space, { id, productId, uomId, demand, quantity }: Move, 
 }
 
 function standing(space: Space, row: Operation): Omit<StockOperationItem, "lineCount"> {
-  const { id, number, state, partnerId, origin, scheduledDate, dateDone, typeId } = row;
+  const { id, number, state, partnerId, origin, scheduledDate, dateDone } = row;
   return {
     id,
     reference: number,
-    code: operationTypes(space).get(typeId).code,
+    code: codeOf(space, row),
     partner: contacts(space).find(partnerId)?.name ?? null,
     origin: origin || null,
     state,
@@ -183,9 +184,7 @@ export const operation = records({
   chatter: "picking",
   list: {
     rows: ({ type, code }, { space }) =>
-      operations(space).where(
-        ({ typeId }) => (!type || typeId === type) && (!code || operationTypes(space).get(typeId).code === code),
-      ),
+      operations(space).where((row) => (!type || row.typeId === type) && (!code || codeOf(space, row) === code)),
     search: ({ number, origin }) => [number, origin],
     filters: {
       todo: isOpen,
@@ -223,6 +222,15 @@ export const operation = records({
     };
   },
 });
+
+/** The receipts that are expected today. */
+export const dueReceipts = (space: Space) =>
+  operations(space)
+    .where((row) => isOpen(row) && row.scheduledDate.startsWith(day()) && codeOf(space, row) === "incoming")
+    .map(({ number, partnerId, scheduledDate }) => ({
+      first: contacts(space).find(partnerId)?.name ?? number,
+      time: scheduledDate.slice(11, 16),
+    }));
 
 function overview(space: Space, isManager: boolean): StockOverview {
   const types = operationTypes(space)

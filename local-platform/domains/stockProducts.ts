@@ -1,7 +1,6 @@
 // Products as the storekeeper sees them: with their stock, their price and their picture.
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { z } from "zod";
 import {
   STOCK_PRODUCT_PHOTO_FIELD,
   type StockForecastLine,
@@ -18,7 +17,7 @@ import { by } from "../lists";
 import type { Space } from "../people";
 import { records } from "../records";
 import { notFound, refuse, refuseInWords } from "../refusals";
-import { FileAnswer, get, type SpaceCall } from "../routes";
+import { FileAnswer, get, pictureQuery, type SpaceCall } from "../routes";
 import type { Row } from "../store";
 import { purchase, purchases } from "./achats";
 import { contacts } from "./contacts";
@@ -200,8 +199,6 @@ const holds =
   (productId: number) =>
   ({ lines }: { lines: { productId: number | null }[] }) =>
     lines.some((line) => line.productId === productId);
-
-const pictureQuery = z.object({ size: z.enum(["128", "256"]), v: z.string().optional() });
 
 export const stockProductsDomain: Domain = {
   slug: "stock-products",

@@ -1,3 +1,4 @@
+import type { ImageSource } from "expo-image";
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { initials } from "./initials";
@@ -30,7 +31,7 @@ export const avatarShape = (size: number, square: boolean) => ({
 
 type AvatarProps = {
   name: string;
-  uri?: string;
+  uri?: string | ImageSource | null;
   size?: number;
   square?: boolean;
   /** Always the first colours. */

@@ -1,3 +1,4 @@
+import type { ImageSource } from "expo-image";
 import Check from "lucide-react-native/icons/check";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { memo, type ReactNode } from "react";
@@ -28,7 +29,7 @@ export type ListRowProps = {
   icon?: Icon;
   iconTone?: keyof typeof iconColors;
   avatar?: string; // a name
-  avatarUri?: string;
+  avatarUri?: string | ImageSource | null;
   avatarSquare?: boolean;
   value?: string;
   valueColor?: string;

@@ -5,6 +5,7 @@ import Receipt from "lucide-react-native/icons/receipt";
 import Save from "lucide-react-native/icons/save";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
+import { CAISSE_OFFLINE_REFERENCE } from "@/contract/caisseOffline";
 import type { OfflineReviewEntry } from "@/contract/offlineReview";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
@@ -15,6 +16,7 @@ import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing, type Tone } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { shortTicket } from "./sale/offlineTicket";
 import { useExplanation } from "./useExplanation";
 import { useReviewVerbs } from "./useReviewVerbs";
 
@@ -48,7 +50,8 @@ export function EntryCard({ space, entry, onDismiss }: EntryCardProps) {
   const { kind, state, reference, amount, currency, author, receivedAt, note } = entry;
   const isOpen = state === "to_review";
   const Icon = isOpen ? CircleAlert : kind === "pos_order" ? Receipt : ClipboardCheck;
-  const heading = reference ?? "—";
+  const isTicket = kind === "pos_order" && CAISSE_OFFLINE_REFERENCE.test(reference ?? "");
+  const heading = isTicket ? t("ticket", { ref: shortTicket(reference!) }) : (reference ?? "—");
   const written = format(amount, currency || "USD");
   return (
     <Card {...(!onDismiss && asOne(say(heading, written, explanation)))}>

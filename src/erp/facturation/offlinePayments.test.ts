@@ -12,6 +12,8 @@ jest.mock("@/offline/outbox/phoneOutbox", () => ({
   },
 }));
 
+afterAll(() => queryClient.clear()); // its timers would keep the run alive
+
 const path = "/erp/kivu/facturation/invoices/7";
 const anInvoice = (over: Partial<InvoiceDetail> = {}, residual = 100) =>
   ({

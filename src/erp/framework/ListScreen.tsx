@@ -95,7 +95,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
                 onChange={(filter) => list.setFilter(String(filter))}
                 options={list.filters.map((value) => ({
                   value,
-                  label: text(`filters.${value}`) ?? value,
+                  label: text(`filters.${value}`) ?? text(value) ?? value,
                   count: counts?.[value],
                 }))}
               />

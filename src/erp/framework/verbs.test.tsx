@@ -62,6 +62,8 @@ beforeEach(() => {
   queryClient.setQueryData(["orders"], []);
 });
 
+afterAll(() => queryClient.clear()); // its timers would keep the run alive
+
 const confirm: Verb<Answer> = { key: "confirm", done: "Confirmé." };
 const shown = { patch: [patch<Answer>(place.key, (order) => ({ ...order, state: "confirmed" }))], queue: "Commande" };
 const sent = (data: Answer) => ({ status: "sent", id: "k", data });

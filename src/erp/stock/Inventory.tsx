@@ -39,7 +39,7 @@ export function Inventory() {
         icon={ClipboardList}
         avatar
         onScan={() => scan(sheet.open)}
-        chips={
+        top={
           places.length > 1 && (
             <FilterChips
               label={t("locationLabel")}

@@ -17,6 +17,7 @@ export function OrderpointRow({ rule, isOfProduct, onOpen }: OrderpointRowProps)
   const { product, code, location, forecast, min, max, toOrder, uom, trigger, decimals = 0 } = rule;
   const shown = (amount: number) => quantity(amount, decimals);
   const isShort = toOrder > 0;
+  const caption = t("toOrderCaption", { uom }).replace(`${uom} `, `${uom}\n`); // on one line it would leave the name no room
   return (
     <ListRow
       icon={RefreshCw}
@@ -24,9 +25,10 @@ export function OrderpointRow({ rule, isOfProduct, onOpen }: OrderpointRowProps)
       title={isOfProduct ? location : product}
       titleLines={0}
       meta={isOfProduct ? undefined : dots(code, location)}
+      subtitleLines={0}
       subtitle={t("rowDetail", { forecast: shown(forecast), min: shown(min), max: shown(max) })}
       value={isShort ? shown(toOrder) : "—"}
-      valueCaption={isShort ? t("toOrderCaption", { uom }) : uom}
+      valueCaption={isShort ? caption : uom}
       pill={trigger === "manual" ? t("proposal") : undefined}
       pillTone="info"
       accessibilityHint={t("openHint")}

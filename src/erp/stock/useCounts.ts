@@ -99,7 +99,7 @@ export function useApplyCounts(space: string, locationId?: number) {
   const t = useTranslations("erp.stock.inventory");
   const verbs = useVerbs({
     path: `/erp/${space}/stock/inventory`,
-    key: stockKey(space, "apply", locationId ?? 0),
+    key: stockKey(space, "inventory"), // read again even if no answer came
     refresh: [stockKey(space)],
   });
   /** What moved meanwhile, if that keeps the space from applying them. */

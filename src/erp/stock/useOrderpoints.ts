@@ -10,7 +10,7 @@ export function useReplenish(space: string) {
   const t = useTranslations("erp.stock.reappro");
   const verbs = useVerbs({
     path: `/erp/${space}/stock/orderpoints`,
-    key: stockKey(space, "replenish", 0),
+    key: stockKey(space, "orderpoints"), // read again even if no answer came
     refresh: [stockKey(space), ["erp", space, "achats"], ["erp", space, "fabrication"]],
   });
   return {

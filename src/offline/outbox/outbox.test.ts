@@ -146,6 +146,20 @@ test("records of earlier versions are read: a bare time of keeping, an entry wit
   expect(stored("tembra.outbox.bob")).toBeNull();
 });
 
+test("a sale is queued only once the phone has noted that its refused charge is over", async () => {
+  const { api, phone, onlineWrite, newKeys, enqueue, stored } = await aPhone();
+  api.mockImplementation(async () => {
+    phone.refuses = true;
+    throw new ApiError(403, "space_not_open");
+  });
+  const charge = onlineWrite(request, newKeys(), { journal: { label: "Vente", scope: "caisse:1" } });
+  await expect(charge).rejects.toMatchObject({ code: "space_not_open" });
+  expect(stored("tembra.outboxDirect.ana")).toHaveLength(1); // a new start would charge it again
+  Object.assign(phone, { refuses: false, online: false });
+  await enqueue({ request, label: "Vente", kind: "caisse_sale" });
+  expect(stored("tembra.outboxDirect.ana")).toEqual([]);
+});
+
 test("the outcome of a sale that nobody waited for is handed out once, and again after a new start", async () => {
   const { api, phone, newKeys, onlineWrite, time, snapshot, claimDirectOutcome, directOf, ...outbox } = await aPhone();
   api.mockRejectedValueOnce(new ApiError(0, "network")).mockResolvedValue({ order: 7 });
@@ -166,7 +180,7 @@ test.each([
   ["server", "space_user", "lost"],
   ["server", "account", "kept"],
   ["user", "account", undefined],
-] as const)("seven notes wait when the %s ends the session of an %s: told %s", async (reason, sessionKind, kind) => {
+] as const)("seven notes wait when the %s ends a session (%s): told %s", async (reason, sessionKind, kind) => {
   const { phone, enqueue, endSession, acknowledgeSessionEnd, notice, stored } = await aPhone();
   phone.online = false;
   for (const label of "1234567") await enqueue({ request, label });

@@ -116,7 +116,7 @@ export function startApp(world: World) {
   });
   sessions.onSignOut("after", () => new Promise((resolve) => clock.after(random.random() * 9000, resolve))); // others may hang
 
-  const newKeys = () => new IntentKeyHolder(newId, time.now);
+  const newKeys = (key?: string) => new IntentKeyHolder(() => key ?? newId(), time.now);
   return {
     ...auth,
     life,

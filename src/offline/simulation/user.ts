@@ -1,4 +1,5 @@
 import { ApiError } from "@/core/apiError";
+import { fate } from "@/offline/outbox/fate";
 import { moneyOnItsWay } from "@/offline/outbox/records";
 import type { App, World } from "./app";
 import type { Body, Person, ServerSession } from "./space";
@@ -70,10 +71,26 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
         if (!/network|error/.test(heard)) return;
       }
     },
+    /** Online, or kept where that can't be. A payment without an answer is only made again as it was, never kept too. */
     async pay(): Promise<void> {
-      const { n } = intend("payment", me());
+      const { n, by } = intend("payment", me());
       const id = newId();
       const request = { method: "POST", path: "/payment", body: bodyOf(n, chance(0.03)) };
+      const keys = newKeys(id);
+      let isHeld = false;
+      for (let press = 0; press < 3 && isReady() && me() === by && (isHeld || app.isOnline()); press++) {
+        const heard = await writes.onlineWrite(request, keys).then(
+          ({ status }) => status,
+          (failure) => {
+            const reason = reasonOf(failure);
+            if (reason !== "failed offline") isHeld = fate(failure) !== "refused"; // what never left changes nothing
+            return reason;
+          },
+        );
+        hears(n, heard);
+        if (!heard.startsWith("failed")) return;
+      }
+      if (isHeld || !mayWrite() || me() !== by) return;
       const tap = () => outbox.enqueue({ id, request, label: `#${n}`, kind: "invoice_payment" });
       await Promise.all(chance(0.1) ? [tap(), tap()] : [tap()]).then(
         () => hears(n, "queued", id),

@@ -32,7 +32,7 @@ function RankedBar({ row: { name, text, sub, tone }, fill }: { row: Row; fill: n
         <T variant="small" numberOfLines={2} style={styles.name}>
           {name}
         </T>
-        <T variant="num">{text}</T>
+        <T variant="figure">{text}</T>
       </View>
       <View style={styles.track}>
         <View style={[styles.fill, { width: `${fill}%`, backgroundColor: lookOf(tone).bar }]} />

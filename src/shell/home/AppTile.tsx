@@ -24,9 +24,16 @@ export const AppTile = memo(function AppTile(props: AppTileProps) {
       <View style={[styles.square, isQuiet && styles.quiet]} aria-hidden>
         <Icon size={iconSize.lg} strokeWidth={ICON_STROKE} color={isQuiet ? colors.mutedForeground : colors.primary} />
       </View>
-      <T variant="numSmall" color={isQuiet ? colors.inkSoft : colors.foreground} numberOfLines={2} style={styles.label}>
-        {label}
-      </T>
+      <View style={styles.label}>
+        <T
+          variant="numSmall"
+          color={isQuiet ? colors.inkSoft : colors.foreground}
+          numberOfLines={2}
+          style={styles.centred}
+        >
+          {label}
+        </T>
+      </View>
       {status && <StatusPill label={status} size="sm" dot={false} style={styles.status} />}
     </>
   );
@@ -65,6 +72,7 @@ const styles = StyleSheet.create({
     borderColor: colors.border,
   },
   quiet: { backgroundColor: colors.muted },
-  label: { textAlign: "center", marginHorizontal: -4 }, // into the gaps: "Comptabilité" has room on a narrow phone
+  label: { alignSelf: "stretch", marginHorizontal: -4 }, // into the gaps: "Comptabilité" has room on a narrow phone
+  centred: { textAlign: "center" },
   status: { alignSelf: "center" },
 });

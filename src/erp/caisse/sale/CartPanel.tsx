@@ -31,7 +31,7 @@ type CartPanelProps = {
 };
 
 const LINES = 3;
-const SMALL = 700; // points at a plain font size: below, one line, or the panel would hide the products
+const SMALL = 800; // points at a plain font size: below, one line, or the panel would hide the products
 
 /** What is in the cart, under the thumb, over the products. */
 export function CartPanel(props: CartPanelProps) {

@@ -10,6 +10,7 @@ import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
 import { ProductTile } from "@/ui/ProductTile";
 import { useGutter } from "@/ui/Screen";
+import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useCartQty } from "./carts";
@@ -27,7 +28,7 @@ type ProductGridProps = {
 
 const ALL = "all";
 const COLUMNS = 2;
-const TILE_HEIGHT = 186;
+const TILE = { frame: 146, name: 38 }; // points; two lines for the name, so that a row's tiles end on one line
 
 /** Those that are sold under a category and match what is typed: a part of the name or the reference, or a whole barcode. */
 export function productsFor(products: CaisseProduct[], category: string, search: string): CaisseProduct[] {
@@ -52,6 +53,7 @@ export function ProductGrid(props: ProductGridProps) {
   const token = useApiToken();
   const gutter = useGutter();
   const [category, setCategory] = useState(ALL);
+  const minHeight = TILE.frame + TILE.name * useFontScale() + spacing.sm;
   const { catalog, catalogQuery, cartKey } = till;
   const categories = catalog ? categoriesOf(catalog) : [];
   const options = [{ value: ALL, label: t("all") }, ...categories];
@@ -60,11 +62,9 @@ export function ProductGrid(props: ProductGridProps) {
     <List
       data={products}
       numColumns={COLUMNS}
-      estimatedItemSize={TILE_HEIGHT}
-      renderItem={({ item: { id, name, price, askPrice, imageUrl }, index }) => (
-        <View
-          style={index % COLUMNS ? [styles.right, { paddingRight: gutter }] : [styles.left, { paddingLeft: gutter }]}
-        >
+      estimatedItemSize={minHeight}
+      renderItem={({ item: { id, name, price, askPrice, imageUrl } }) => (
+        <View style={[styles.cell, { minHeight }]}>
           <ProductCell
             id={id}
             name={name}
@@ -78,7 +78,7 @@ export function ProductGrid(props: ProductGridProps) {
         </View>
       )}
       ListHeaderComponent={
-        <View style={[styles.header, { paddingHorizontal: gutter }]}>
+        <View style={styles.header}>
           {header}
           {categories.length > 0 && (
             <FilterChips label={t("categories")} options={options} value={category} onChange={setCategory} />
@@ -86,7 +86,7 @@ export function ProductGrid(props: ProductGridProps) {
         </View>
       }
       ListEmptyComponent={
-        <View style={{ paddingHorizontal: gutter }}>
+        <View style={styles.empty}>
           {catalog ? (
             <NoProducts
               isEmpty={!catalog.products.length}
@@ -99,7 +99,7 @@ export function ProductGrid(props: ProductGridProps) {
           )}
         </View>
       }
-      contentContainerStyle={{ paddingBottom: reserve + spacing.lg }}
+      contentContainerStyle={{ paddingBottom: reserve + spacing.lg, paddingHorizontal: gutter - spacing.xs }}
     />
   );
 }
@@ -150,7 +150,7 @@ const ProductCell = memo(function ProductCell(props: ProductCellProps) {
 });
 
 const styles = StyleSheet.create({
-  header: { gap: spacing.md, paddingBottom: spacing.md },
-  left: { flex: 1, paddingRight: spacing.xs, paddingBottom: spacing.sm },
-  right: { flex: 1, paddingLeft: spacing.xs, paddingBottom: spacing.sm },
+  header: { gap: spacing.md, paddingHorizontal: spacing.xs, paddingBottom: spacing.sm },
+  empty: { paddingHorizontal: spacing.xs },
+  cell: { flex: 1, padding: spacing.xs },
 });

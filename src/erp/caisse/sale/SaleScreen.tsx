@@ -73,7 +73,7 @@ export function SaleScreen() {
       back
       scroll={false}
       label={till.hasTable ? undefined : till.place}
-      barCenter={till.hasTable && <TablePill till={till} />}
+      barCenter={till.hasTable ? <TablePill till={till} /> : undefined}
       actions={
         <>
           <IconButton icon={ScanLine} label={t("scan")} variant="tinted" onPress={scanProduct} />

@@ -22,7 +22,7 @@ const SHEET_LEAVES = 300; // milliseconds: a phone opens no camera over a sheet 
 
 /**
  * The picture that a record is known by, which travels as the file part of its name. Its texts are those of the name
- * with Hint, New, A11y, Take, Pick and Undo.
+ * with Hint, New, A11y, Take, Pick and Undo or Remove.
  */
 export function FormPicture<Values, Name extends keyof Values>(props: FormPictureProps<Values, Name>) {
   const { form, name, text = String(name), round, children } = props;
@@ -68,7 +68,7 @@ export function FormPicture<Values, Name extends keyof Values>(props: FormPictur
           {photo && (
             <ListRow
               icon={Undo2}
-              title={words("Undo")}
+              title={words("Undo") || words("Remove")}
               chevron={false}
               onPress={() => {
                 change(null as Values[Name]);

@@ -1,7 +1,7 @@
 import type { QueryObserverResult } from "@tanstack/react-query";
 import { type Href, router, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import type { AppRights, ErpContext } from "@/contract/fields";
@@ -28,6 +28,7 @@ export type FormOptions<Values, Answer> = FormTexts<Values> & {
   savedMessage?(answer: Answer): string;
   network?(values: Values, baseline?: Values): Network; // "queue"
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: the screen answers this refusal itself
+  refusedFor?: Record<string, keyof Values>; // codes that object to one field
   onSaved?(outcome: Saved<Answer>): void; // in place of the usual way out
 };
 type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
@@ -103,7 +104,6 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
   const [shown, setShown] = useState(isCreation ? undefined : record.query?.data);
-  const isFront = useRef(() => navigation.isFocused());
   const form = useRecordForm<Values, Answer>({
     schema: own.schema,
     initial: own.initial(shown),
@@ -119,7 +119,8 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     invalidate: record.refresh,
     errorText: useFieldErrors(own),
     onError: own.onError,
-    onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, isFront.current())),
+    refusedFor: own.refusedFor,
+    onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, navigation.isFocused())),
     reload: async () => {
       const read = await readAgain(record);
       setShown(read);

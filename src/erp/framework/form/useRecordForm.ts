@@ -33,6 +33,7 @@ export type RecordFormOptions<Values, Answer> = {
   onSaved(outcome: Saved<Answer>): void; // the way out
   reload?(): Promise<Values>; // after a conflict
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: handled
+  refusedFor?: Record<string, keyof Values>; // codes that object to one field
 };
 
 export type RecordForm<Values> = FormFields<Values> & {
@@ -124,6 +125,11 @@ export function useRecordForm<Values extends object, Answer>(
     if (code === "odoo_user_error") {
       setRefusal(message || errors("odoo_user_error"));
       return scrollToTop();
+    }
+    const blamed = options.refusedFor?.[code];
+    if (blamed) {
+      store.set({ server: { [blamed]: errorText(failure) } });
+      return scrollTo([String(blamed)]);
     }
     const refused = code === "validation_failed" ? refusedFields(details) : [];
     const { fields: own } = groupIssues(refused, Object.keys(sent));

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { EmployeeNew as default } from "@/erp/employes/EmployeeEdit";

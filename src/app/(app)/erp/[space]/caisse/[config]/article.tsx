@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ArticleNewScreen as default } from "@/erp/caisse/ArticleNewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { CustomersScreen as default } from "@/erp/caisse/sale/CustomersScreen";

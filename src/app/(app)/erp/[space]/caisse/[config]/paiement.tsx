@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PaymentScreen as default } from "@/erp/caisse/sale/PaymentScreen";

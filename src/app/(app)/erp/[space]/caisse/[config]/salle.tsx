@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { FloorScreen as default } from "@/erp/caisse/FloorScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OfflineTicketScreen as default } from "@/erp/caisse/sale/OfflineTicketScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SaleScreen as default } from "@/erp/caisse/sale/SaleScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { EmployeeDetailScreen as default } from "@/erp/employes/EmployeeDetailScreen";

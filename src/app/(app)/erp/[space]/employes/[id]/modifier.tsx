@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { EmployeeEdit as default } from "@/erp/employes/EmployeeEdit";

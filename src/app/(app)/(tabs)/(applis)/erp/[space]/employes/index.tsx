@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { EmployeesListScreen as default } from "@/erp/employes/EmployeesListScreen";

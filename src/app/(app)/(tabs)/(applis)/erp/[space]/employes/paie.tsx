@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PayrollScreen as default } from "@/erp/employes/PayrollScreen";

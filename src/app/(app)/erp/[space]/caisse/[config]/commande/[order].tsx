@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TicketScreen as default } from "@/erp/caisse/TicketScreen";

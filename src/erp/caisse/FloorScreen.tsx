@@ -1,0 +1,192 @@
+import LayoutGrid from "lucide-react-native/icons/layout-grid";
+import Plus from "lucide-react-native/icons/plus";
+import Receipt from "lucide-react-native/icons/receipt";
+import ShoppingBag from "lucide-react-native/icons/shopping-bag";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useFormatter, useTranslations } from "use-intl";
+import type { CaisseFloorPlan, CaisseTable } from "@/contract/caisse";
+import { ListFallback, openScreen, useSheet } from "@/erp/framework";
+import { usePullRefresh } from "@/offline/reads";
+import { ChoiceSheet } from "@/ui/ChoiceSheet";
+import { FilterChips } from "@/ui/FilterChips";
+import { IconButton } from "@/ui/IconButton";
+import { List } from "@/ui/List";
+import { OfflineBanner } from "@/ui/OfflineBanner";
+import { Screen, useBottomReserve, useGutter } from "@/ui/Screen";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { T } from "@/ui/T";
+import { colors, spacing } from "@/ui/theme";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { caisseHref } from "./caisseHref";
+import { useCaisseConfig, useCaisseFloors } from "./data";
+import { cartKey } from "./sale/cart";
+import { getCart, useCartsReady } from "./sale/carts";
+import { TableTile } from "./TableTile";
+import { useCaisseParams } from "./useCaisseParams";
+
+const COLUMNS = 3;
+const TILE_HEIGHT = 140;
+
+/** The floor with the most tables; of equal ones the first. */
+export const mainFloor = ({ floors, tables }: CaisseFloorPlan): string => {
+  const tablesOn = (floor: number) => tables.filter(({ floorId }) => floorId === floor).length;
+  const [first] = [...floors].sort((a, b) => tablesOn(b.id) - tablesOn(a.id));
+  return first ? String(first.id) : "";
+};
+
+/** A restaurant's tables, and what stands open at each. */
+export function FloorScreen() {
+  const t = useTranslations("erp.caisse.floor");
+  const hub = useTranslations("erp.caisse.hub");
+  const { space, configId } = useCaisseParams();
+  const query = useCaisseFloors(space, configId);
+  const { refreshing, onRefresh } = usePullRefresh(query.refetch);
+  const gutter = useGutter();
+  const reserve = useBottomReserve();
+  const [chosen, setChosen] = useState<string>();
+  const picking = useSheet<CaisseTable>();
+  useCartsReady(); // a tap on a table looks into its cart
+
+  const plan = query.data;
+  const floor = chosen ?? (plan ? mainFloor(plan) : "");
+  const tables = plan?.tables.filter(({ floorId }) => String(floorId) === floor) ?? [];
+  const open = (table: number, order?: number | "new") => {
+    const { lines, orderId } = getCart(cartKey(space, configId, table));
+    openScreen(caisseHref.sale(space, configId, table, order ?? (lines.length ? orderId : null)));
+  };
+  const press = (id: number) => {
+    const table = plan?.tables.find((one) => one.id === id);
+    if (!table) return;
+    if (table.orderIds.length > 1) picking.open(table);
+    else open(id, table.orderIds[0]);
+  };
+
+  return (
+    <Screen
+      back
+      scroll={false}
+      actions={
+        <>
+          <IconButton
+            icon={ShoppingBag}
+            label={hub("counterSale")}
+            onPress={() => openScreen(caisseHref.sale(space, configId))}
+          />
+          <IconButton
+            icon={Receipt}
+            label={hub("orders")}
+            onPress={() => openScreen(caisseHref.orders(space, configId))}
+          />
+        </>
+      }
+    >
+      <List
+        data={tables}
+        numColumns={COLUMNS}
+        estimatedItemSize={TILE_HEIGHT}
+        renderItem={({ item }) => <Table table={item} onPress={press} />}
+        ListHeaderComponent={
+          <Header
+            space={space}
+            configId={configId}
+            plan={plan}
+            updatedAt={query.dataUpdatedAt}
+            floor={floor}
+            onFloor={setChosen}
+          />
+        }
+        ListEmptyComponent={
+          <View style={styles.empty}>
+            <ListFallback
+              query={query}
+              rows={4}
+              avatar={false}
+              empty={{ icon: LayoutGrid, title: t("emptyTitle"), body: t("emptyBody") }}
+            />
+          </View>
+        }
+        refreshing={refreshing}
+        onRefresh={onRefresh}
+        contentContainerStyle={{ paddingBottom: reserve, paddingHorizontal: gutter - spacing.xs }}
+      />
+      <ChoiceSheet
+        visible={picking.visible}
+        onClose={picking.onClose}
+        title={t("pick", { name: picking.subject?.name ?? "" })}
+        description={t("pickLead")}
+        rows={[
+          ...(picking.subject?.orderIds ?? []).map((order, index) => ({
+            key: order,
+            icon: Receipt,
+            title: t("orderN", { n: index + 1 }),
+            onPress: () => open(picking.subject!.id, order),
+          })),
+          { key: "new", icon: Plus, title: t("newOrder"), onPress: () => open(picking.subject!.id, "new") },
+        ]}
+      />
+    </Screen>
+  );
+}
+
+type HeaderProps = {
+  space: string;
+  configId: number;
+  plan?: CaisseFloorPlan;
+  updatedAt: number; // 0: never read
+  floor: string;
+  onFloor(floor: string): void;
+};
+
+function Header({ space, configId, plan, updatedAt, floor, onFloor }: HeaderProps) {
+  const t = useTranslations("erp.caisse.floor");
+  const format = useFormatter();
+  const register = useCaisseConfig(space, configId).data;
+  const { floors = [], tables = [] } = plan ?? {};
+  const busyOn = (id: number) => tables.filter(({ floorId, orders }) => floorId === id && orders > 0).length;
+  return (
+    <View style={styles.header}>
+      <ScreenTitle title={t("title")} eyebrow={register?.name} size="md" />
+      <OfflineBanner readOnly />
+      {floors.length > 1 && (
+        <FilterChips
+          label={t("floorsLabel")}
+          value={floor}
+          onChange={onFloor}
+          options={floors.map(({ id, name }) => ({ value: String(id), label: name, count: busyOn(id) || undefined }))}
+        />
+      )}
+      {updatedAt > 0 && (
+        <T variant="caption" color={colors.mutedForeground}>
+          {t("updated", { time: format.dateTime(updatedAt, { hour: "2-digit", minute: "2-digit" }) })}
+        </T>
+      )}
+    </View>
+  );
+}
+
+function Table({ table, onPress }: { table: CaisseTable; onPress(id: number): void }) {
+  const format = useFormatter();
+  const money = useMoneyFormat();
+  const { id, name, seats, orders, amount, guests, since } = table;
+  return (
+    <View style={styles.cell}>
+      <TableTile
+        id={id}
+        name={name}
+        seats={seats}
+        orders={orders}
+        guests={guests}
+        amount={orders > 0 ? money.format(amount.amount, amount.currency) : null}
+        since={since && format.dateTime(new Date(since), { hour: "2-digit", minute: "2-digit" })}
+        onPress={onPress}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: spacing.md, paddingHorizontal: spacing.xs, paddingBottom: spacing.md },
+  empty: { paddingHorizontal: spacing.xs },
+  cell: { flex: 1, padding: spacing.xs },
+});

@@ -1,0 +1,12 @@
+import { useLocale, useTranslations } from "use-intl";
+import type { CaissePaymentMethod } from "@/contract/caisse";
+
+/** The kind of a payment method, where its own name doesn't say it already. */
+export function useKindLabel() {
+  const t = useTranslations("erp.caisse.payment.kinds");
+  const locale = useLocale();
+  return ({ name, kind }: Pick<CaissePaymentMethod, "name" | "kind">): string | undefined => {
+    const label = t(kind);
+    return name.toLocaleLowerCase(locale).includes(label.toLocaleLowerCase(locale)) ? undefined : label;
+  };
+}
