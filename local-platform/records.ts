@@ -45,6 +45,7 @@ export type AnyKind = {
   label(row: Row): string;
   state?(row: Row, space: Space): string;
   chatter?: string;
+  answer(row: Row, call: SpaceCall): object; // as GET gives it, but for its links: for routes outside the table's own
   routes(links: Link[]): Route[];
 };
 
@@ -58,7 +59,11 @@ export function records<
   Update extends z.ZodType,
   Listed = T,
 >(kind: Kind<T, Query, Create, Update, Listed>): AnyKind {
-  return { ...(kind as unknown as AnyKind), routes: (links) => routesOf(kind, links) };
+  return {
+    ...(kind as unknown as AnyKind),
+    answer: (row, call) => ({ ...kind.detail(row as T, call), id: row.id, writeDate: row.writeDate, links: [] }),
+    routes: (links) => routesOf(kind, links),
+  };
 }
 
 function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U extends z.ZodType, L>(

@@ -3,6 +3,7 @@ import type { ErpBadges } from "../src/contract/badges";
 import { type AppRights, ERP_BUILTINS, ERP_CREATE_ACTIONS, type ErpContext } from "../src/contract/fields";
 import { activities } from "./chatter";
 import { day } from "./clock";
+import { unreadOf } from "./domains/discussions";
 import { EVERY_RIGHT } from "./people";
 import { notFound } from "./refusals";
 import { get, type Route } from "./routes";
@@ -33,14 +34,15 @@ export const spaceRoutes: Route[] = [
       create,
     };
   }),
-  get("badges", null, (_, { space, user }): ErpBadges => {
+  get("badges", null, (_, call): ErpBadges => {
+    const { space, user } = call;
     const today = day();
     const own = activities(space).where(({ login, isDone }) => login === user.login && !isDone);
     const count = (isCounted: (deadline: string) => boolean) =>
       own.filter(({ deadline }) => isCounted(deadline)).length;
     return {
       date: today,
-      chats: null, // until spaces have discussions
+      chats: { unread: unreadOf(call) },
       activities: {
         overdue: count((deadline) => deadline < today),
         today: count((deadline) => deadline === today),

@@ -48,6 +48,13 @@ export class Table<T extends Row> {
     return row;
   }
 
+  remove(row: T): void {
+    this.rows.delete(row.id);
+    undo?.push(() => {
+      this.rows = new Map([...this.rows, [row.id, row] as const].sort(([a], [b]) => a - b));
+    });
+  }
+
   /** Members that are undefined stay as they are. A list inside a row is changed by a new list, or it can't be undone. */
   change(row: T, values: Partial<Omit<T, keyof Row>>): T {
     const before = { ...row };

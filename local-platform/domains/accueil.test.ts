@@ -18,6 +18,8 @@ test("the home counts as the lists do that it leads to", async () => {
   const invoices = home.kpis.find(({ key }) => key === "to_collect");
   assert.equal(invoices?.count, await totalOf("facturation/invoices?side=customer&filter=to_collect"));
   assert.equal(invoices?.late, await totalOf("facturation/invoices?side=customer&filter=overdue"));
+  const short = home.kpis.find(({ key }) => key === "low_stock");
+  assert.equal(short?.count, await totalOf("stock/orderpoints"));
   assert.equal(home.activities.overdue + home.activities.today, await totalOf("accueil/activites?filter=due"));
 });
 

@@ -36,7 +36,8 @@ const meetings = table<Meeting>("meeting");
 const PARTNERS = 1000;
 export const peopleOf = (space: Space): Person[] =>
   usersOf(space).map(({ id, name }) => ({ userId: id, partnerId: PARTNERS + id, name }));
-const ownId = ({ space, user }: SpaceCall) =>
+/** Of whoever asks. An account that is no employee has the first number. */
+export const ownPartnerId = ({ space, user }: Pick<SpaceCall, "space" | "user">) =>
   PARTNERS + (usersOf(space).find(({ login }) => login === user.login)?.id ?? 0);
 
 const ZONE = "+01:00"; // Kinshasa's
@@ -60,7 +61,7 @@ const listed = (meeting: Meeting, me: number): AgendaEvent => ({
 });
 function detail(call: SpaceCall, meeting: Meeting): AgendaEventDetail {
   const people = peopleOf(call.space);
-  const me = ownId(call);
+  const me = ownPartnerId(call);
   const { organizerId, answers, description } = meeting;
   const nameOf = (id: number) => people.find(({ partnerId }) => partnerId === id)?.name ?? "";
   return {
@@ -82,14 +83,14 @@ export const agendaDomain: Domain = {
   slug: "agenda",
   routes: [
     get("agenda/events", agendaRangeQuerySchema, ({ from, to, filter }, call): AgendaEvent[] => {
-      const me = ownId(call);
+      const me = ownPartnerId(call);
       return meetings(call.space)
         .where(({ date, endDate, answers }) => date <= to && endDate >= from && (filter === "all" || me in answers))
         .map((meeting) => listed(meeting, me));
     }),
     get("agenda/events/:id", null, (_, call) => detail(call, meetings(call.space).get(Number(call.params.id)))),
     post("agenda/events", agendaEventCreateSchema, ({ attendeeIds, ...body }, call) => {
-      const me = ownId(call);
+      const me = ownPartnerId(call);
       const invited = Object.fromEntries(attendeeIds.map((id) => [id, "needsAction" as const]));
       const { startTime = "00:00", endTime = "23:59", endDate = body.date, ...rest } = body;
       const times = { startTime, endTime, endDate: rest.allDay ? endDate : rest.date };
@@ -100,7 +101,7 @@ export const agendaDomain: Domain = {
     }),
     post("agenda/events/:id/answer", agendaAnswerSchema, ({ answer }, call) => {
       const meeting = meetings(call.space).get(Number(call.params.id));
-      const me = ownId(call);
+      const me = ownPartnerId(call);
       if (!(me in meeting.answers)) denied();
       meetings(call.space).change(meeting, { answers: { ...meeting.answers, [me]: answer } });
       return detail(call, meeting);

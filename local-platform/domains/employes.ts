@@ -45,7 +45,7 @@ export type Worker = Row & {
 };
 export const workers = table<Worker>("employee");
 const named = (name: string) => table<Row & { name: string }>(name);
-const departments = named("department");
+export const departments = named("department");
 const jobs = named("job");
 const locations = named("work-location");
 const tags = named("employee-tag");

@@ -5,12 +5,15 @@ import { achatsDomain } from "./achats";
 import { agendaDomain } from "./agenda";
 import { caisseDomain } from "./caisse";
 import { chatterDomain } from "./chatter";
+import { congesDomain } from "./conges";
 import { contactsDomain } from "./contacts";
 import { crmDomain } from "./crm";
 import { depensesDomain } from "./depenses";
+import { discussionsDomain } from "./discussions";
 import { employesDomain } from "./employes";
 import { facturationDomain } from "./facturation";
 import { productsDomain } from "./products";
+import { projetsDomain } from "./projets";
 import { reorderRulesDomain } from "./reorderRules";
 import { stockDomain } from "./stock";
 import { stockCountsDomain } from "./stockCounts";
@@ -35,7 +38,10 @@ export const DOMAINS: Domain[] = [
   stockProductsDomain,
   todoDomain,
   agendaDomain,
+  discussionsDomain,
   employesDomain,
+  congesDomain,
+  projetsDomain,
   depensesDomain,
   caisseDomain,
 ];

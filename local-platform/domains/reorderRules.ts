@@ -16,7 +16,8 @@ import { denied, invalid, refuseInWords } from "../refusals";
 import { post, type SpaceCall } from "../routes";
 import { type Row, table } from "../store";
 import { products, units } from "./products";
-import { addOperation, decimalsOf, internal, type Levels, levels, locations, operation, operationTypes } from "./stock";
+import { operation } from "./stock";
+import { addOperation, decimalsOf, internal, type Levels, levels, locations, operationTypes } from "./warehouse";
 
 type Orderpoint = Row & {
   productId: number;

@@ -12,7 +12,7 @@ import type { Space } from "../people";
 import { ask, notFound, refuse } from "../refusals";
 import { del, get, post } from "../routes";
 import { products, units } from "./products";
-import { decimalsOf, locations, type Quant, quantAt, quants } from "./stock";
+import { decimalsOf, locations, type Quant, quantAt, quants } from "./warehouse";
 
 const isOutdated = ({ counted, countedAt, quantity }: Quant) => counted !== null && countedAt !== quantity;
 

@@ -23,8 +23,9 @@ import { purchase, purchases } from "./achats";
 import { contacts } from "./contacts";
 import { categories, type Product, posCategories, products, units } from "./products";
 import { orderpointOf, orderpoints } from "./reorderRules";
-import { decimalsOf, isOpen, type Levels, levels, locations, moves, operation, operations, quants } from "./stock";
+import { operation } from "./stock";
 import { order, orders } from "./ventes";
+import { decimalsOf, isOpen, type Levels, levels, locations, moves, operations, quants } from "./warehouse";
 
 type Listed = Product & Levels;
 

@@ -61,27 +61,27 @@ function Figures({ space, register, session }: Omit<OpenSessionProps, "query"> &
   );
 }
 
+/** Selling has a row of its own. */
 function Actions({ space, register: { id, restaurant } }: Omit<OpenSessionProps, "query">) {
   const t = useTranslations("erp.caisse.hub");
   const sell = () => openScreen(caisseHref.sale(space, id));
+  const seat = () => openScreen(caisseHref.floor(space, id));
   return (
-    <QuickActions>
-      {restaurant ? (
-        <>
-          <QuickAction
-            primary
-            icon={LayoutGrid}
-            label={t("floorPlan")}
-            onPress={() => openScreen(caisseHref.floor(space, id))}
-          />
-          <QuickAction icon={ShoppingBag} label={t("counterSale")} onPress={sell} />
-        </>
-      ) : (
-        <QuickAction primary icon={ShoppingBag} label={t("newSale")} onPress={sell} />
-      )}
-      <QuickAction icon={Receipt} label={t("orders")} onPress={() => openScreen(caisseHref.orders(space, id))} />
-      <QuickAction icon={ChartColumn} label={t("dayBoard")} onPress={() => openScreen(caisseHref.day(space, id))} />
-      <QuickAction icon={Lock} label={t("close")} onPress={() => openScreen(caisseHref.close(space, id))} />
-    </QuickActions>
+    <>
+      <QuickActions>
+        {restaurant && <QuickAction primary icon={LayoutGrid} label={t("floorPlan")} onPress={seat} />}
+        <QuickAction
+          primary={!restaurant}
+          icon={ShoppingBag}
+          label={t(restaurant ? "counterSale" : "newSale")}
+          onPress={sell}
+        />
+      </QuickActions>
+      <QuickActions>
+        <QuickAction icon={Receipt} label={t("orders")} onPress={() => openScreen(caisseHref.orders(space, id))} />
+        <QuickAction icon={ChartColumn} label={t("dayBoard")} onPress={() => openScreen(caisseHref.day(space, id))} />
+        <QuickAction icon={Lock} label={t("close")} onPress={() => openScreen(caisseHref.close(space, id))} />
+      </QuickActions>
+    </>
   );
 }

@@ -44,14 +44,14 @@ export function RegistersScreen() {
 }
 
 const LOOKS = {
-  opened: { text: "open", tone: "success" },
-  opening_control: { text: "opening", tone: "attention" },
-  closing_control: { text: "closing", tone: "attention" },
-  closed: { text: "closed", tone: "neutral" },
-} satisfies Record<CaisseSessionState, { text: string; tone: Tone }>;
+  opened: { text: "sessions.states.opened", tone: "success" }, // by whom and since when stands beside it
+  opening_control: { text: "registers.opening", tone: "attention" },
+  closing_control: { text: "registers.closing", tone: "attention" },
+  closed: { text: "registers.closed", tone: "neutral" },
+} as const satisfies Record<CaisseSessionState, { text: string; tone: Tone }>;
 
 function RegisterRow({ space, register }: { space: string; register: CaisseConfig }) {
-  const t = useTranslations("erp.caisse.registers");
+  const t = useTranslations("erp.caisse");
   const { id, name, restaurant, session } = register;
   const { state = "closed", userName: user = "", startAt } = session ?? {};
   const { time } = useDayTime()(startAt);
@@ -62,11 +62,11 @@ function RegisterRow({ space, register }: { space: string; register: CaisseConfi
       title={name}
       titleLines={2}
       subtitle={dots(
-        t(restaurant ? "restaurant" : "shop"),
-        state === "opened" && startAt && t("openSince", { user, time }),
+        t(restaurant ? "registers.restaurant" : "registers.shop"),
+        state === "opened" && startAt && t("registers.openSince", { user, time }),
       )}
       meta={state === "closed" ? undefined : session?.name}
-      pill={t(text, { user })}
+      pill={t(text)}
       pillTone={tone}
       onPress={() => openScreen(caisseHref.hub(space, id))}
     />

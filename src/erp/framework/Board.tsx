@@ -1,7 +1,8 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { Platform, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { usePullRefresh } from "@/offline/reads";
 import { CountBadge } from "@/ui/CountBadge";
+import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
 import { useBottomReserve, useGutter } from "@/ui/Screen";
 import { T } from "@/ui/T";
@@ -13,6 +14,7 @@ export type BoardColumn<Card> = {
   count: number;
   detail?: string; // beside the count: an amount
   label: string; // the head as a screen reader says it
+  note?: string; // under the cards: how many more there are
   cards: Card[];
 };
 type BoardProps<Card> = {
@@ -20,6 +22,8 @@ type BoardProps<Card> = {
   empty: string; // in a column without cards
   hint: string; // how to reach the others
   refresh(): Promise<unknown>;
+  jump?: string; // of the chips that lead to each column; none: no chips
+  onColumn?(key: string | number): void; // the one in front
   children(card: Card): ReactNode;
 };
 
@@ -28,53 +32,89 @@ const PEEK = 40; // points of the next column that show there is one
 const GAP = 12;
 
 /** Stages side by side: one fills a phone, the next one shows at its edge. */
-export function Board<Card extends { id: number }>({ columns, empty, hint, refresh, children }: BoardProps<Card>) {
+export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
+  const { columns, empty, hint, refresh, jump, onColumn, children } = props;
   const gutter = useGutter();
   const width = Math.min(WIDEST, useWindowDimensions().width - 2 * gutter - PEEK);
   const reserve = useBottomReserve();
   const { refreshing, onRefresh } = usePullRefresh(refresh);
+  const strip = useRef<ScrollView>(null);
+  const [current, setCurrent] = useState(0);
+  const show = (index: number) => {
+    if (index === current) return;
+    setCurrent(index);
+    const column = columns[index];
+    if (column) onColumn?.(column.key);
+  };
+  const chips = columns.map(({ key, title, count }) => ({ value: String(key), label: title, count }));
   return (
-    <ScrollView
-      horizontal
-      accessibilityHint={hint}
-      snapToInterval={width + GAP}
-      decelerationRate="fast"
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      style={styles.board}
-      contentContainerStyle={[styles.columns, { paddingHorizontal: gutter }]}
-    >
-      {columns.map(({ key, title, count, detail, label, cards }) => (
-        <View key={key} style={[styles.column, { width }]}>
-          <View role="heading" aria-level={2} aria-label={label} accessible style={styles.head}>
-            <T variant="smallStrong" numberOfLines={1} style={styles.title}>
-              {title}
-            </T>
-            <CountBadge count={count} tone="soft" />
-            {detail && (
-              <T variant="num" color={colors.mutedForeground}>
-                {detail}
-              </T>
-            )}
-          </View>
-          <List
-            data={cards}
-            renderItem={({ item }) => <View style={styles.card}>{children(item)}</View>}
-            estimatedItemSize={110}
-            refreshing={refreshing}
-            onRefresh={Platform.OS === "web" ? undefined : onRefresh} // its button would lie on the first card
-            ListEmptyComponent={
-              <View style={styles.empty}>
-                <T variant="small" color={colors.mutedForeground} style={styles.none}>
-                  {empty}
-                </T>
-              </View>
-            }
-            contentContainerStyle={{ paddingBottom: reserve }}
+    <>
+      {jump && (
+        <View style={{ paddingHorizontal: gutter }}>
+          <FilterChips
+            label={jump}
+            value={chips[Math.min(current, chips.length - 1)]?.value ?? ""}
+            options={chips}
+            onChange={(value) => {
+              const index = chips.findIndex((chip) => chip.value === value);
+              strip.current?.scrollTo({ x: index * (width + GAP) });
+              show(index);
+            }}
           />
         </View>
-      ))}
-    </ScrollView>
+      )}
+      <ScrollView
+        ref={strip}
+        onScroll={({ nativeEvent }) => show(Math.round(nativeEvent.contentOffset.x / (width + GAP)))}
+        scrollEventThrottle={64}
+        horizontal
+        accessibilityHint={hint}
+        snapToInterval={width + GAP}
+        decelerationRate="fast"
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={styles.board}
+        contentContainerStyle={[styles.columns, { paddingHorizontal: gutter }]}
+      >
+        {columns.map(({ key, title, count, detail, label, note, cards }) => (
+          <View key={key} style={[styles.column, { width }]}>
+            <View role="heading" aria-level={2} aria-label={label} accessible style={styles.head}>
+              <T variant="smallStrong" numberOfLines={1} style={styles.title}>
+                {title}
+              </T>
+              <CountBadge count={count} tone="soft" />
+              {detail && (
+                <T variant="num" color={colors.mutedForeground}>
+                  {detail}
+                </T>
+              )}
+            </View>
+            <List
+              data={cards}
+              renderItem={({ item }) => <View style={styles.card}>{children(item)}</View>}
+              estimatedItemSize={110}
+              refreshing={refreshing}
+              onRefresh={Platform.OS === "web" ? undefined : onRefresh} // its button would lie on the first card
+              ListEmptyComponent={
+                <View style={styles.empty}>
+                  <T variant="small" color={colors.mutedForeground} style={styles.none}>
+                    {empty}
+                  </T>
+                </View>
+              }
+              ListFooterComponent={
+                note ? (
+                  <T variant="caption" color={colors.mutedForeground} style={styles.none}>
+                    {note}
+                  </T>
+                ) : undefined
+              }
+              contentContainerStyle={{ paddingBottom: reserve }}
+            />
+          </View>
+        ))}
+      </ScrollView>
+    </>
   );
 }
 

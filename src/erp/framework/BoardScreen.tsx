@@ -28,17 +28,36 @@ type BoardScreenProps<Card> = {
   hint: string;
   empty: Empty; // without any column
   actions?: ReactNode;
+  lead?: string;
+  jump?: string; // label of the chips that lead to each column
+  onColumn?(key: string | number): void; // the one in front
   children(card: Card): ReactNode;
 };
 
 /** A board of stages with its search. */
 export function BoardScreen<Card extends { id: number }>(props: BoardScreenProps<Card>) {
-  const { title, eyebrow, search, scope, note, query, columns, emptyColumn, hint, empty, actions, children } = props;
+  const {
+    title,
+    eyebrow,
+    search,
+    scope,
+    note,
+    query,
+    columns,
+    emptyColumn,
+    hint,
+    empty,
+    actions,
+    lead,
+    jump,
+    onColumn,
+    children,
+  } = props;
   const gutter = { paddingHorizontal: useGutter() };
   return (
     <Screen back scroll={false} actions={actions}>
       <View style={[styles.head, gutter]}>
-        <ScreenTitle title={title} eyebrow={eyebrow} />
+        <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} />
         <OfflineBanner />
         {search && <SearchBar value={search.value} onChangeText={search.onChange} placeholder={search.placeholder} />}
         {scope && (
@@ -56,7 +75,14 @@ export function BoardScreen<Card extends { id: number }>(props: BoardScreenProps
         )}
       </View>
       {columns.length ? (
-        <Board columns={columns} empty={emptyColumn} hint={hint} refresh={query.refetch}>
+        <Board
+          columns={columns}
+          empty={emptyColumn}
+          hint={hint}
+          refresh={query.refetch}
+          jump={jump}
+          onColumn={onColumn}
+        >
           {children}
         </Board>
       ) : (

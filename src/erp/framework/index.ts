@@ -1,5 +1,6 @@
 // What business screens are made of. ARCHITECTURE.md shows how the pieces go together.
 export { ActionBar } from "./ActionBar";
+export { BackorderSheet } from "./BackorderSheet";
 export type { BoardColumn } from "./Board";
 export { BoardScreen } from "./BoardScreen";
 export { changed, filled, option, options, textsOf } from "./bodies";
@@ -35,7 +36,7 @@ export {
   toLineInputs,
 } from "./lines/lineValues";
 export type { ProductSource } from "./lines/products";
-export { type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";
+export { joined, type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";
 export { Many2oneField } from "./lookups/Many2oneField";
 export { useInitialOption } from "./lookups/useInitialOption";
 export { leaveScreen, openRecord, openScreen } from "./open";

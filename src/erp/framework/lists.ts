@@ -1,5 +1,5 @@
 import { keepPreviousData, type QueryKey, type QueryStatus, useInfiniteQuery } from "@tanstack/react-query";
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useLocalSearchParams, useNavigation } from "expo-router";
 import { useEffect, useState } from "react";
 import { ERP_LIST_DEFAULT_LIMIT } from "@/contract/fields";
 import { queryClient } from "@/offline/queryClient";
@@ -129,15 +129,15 @@ export function useRubricParam<V extends string>(
   fallback: V,
   aliases: Record<string, V> = {},
 ): [V, (value: V | V[]) => void] {
-  const router = useRouter();
+  const navigation = useNavigation();
   const params = useLocalSearchParams();
   const [value, setValue] = useState<V>(() => {
     const given = [params[name]].flat()[0] ?? "";
     return allowed.find((one) => one === given) ?? (Object.hasOwn(aliases, given) ? aliases[given]! : fallback);
   });
   useEffect(() => {
-    if (name) router.setParams({ [name]: value });
-  }, [router, name, value]);
+    if (name) navigation.setParams({ [name]: value } as never); // the router's own would reach whatever is in front
+  }, [navigation, name, value]);
   return [value, (chosen) => setValue(Array.isArray(chosen) ? (chosen[0] ?? fallback) : chosen)];
 }
 

@@ -1,19 +1,15 @@
 import { useQuery } from "@tanstack/react-query";
-import ClipboardCheck from "lucide-react-native/icons/clipboard-check";
 import ClipboardList from "lucide-react-native/icons/clipboard-list";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
-import type { Named } from "@/contract/fields";
-import { ActionBar, ListScreen, useList, useQuantity, useSheet, useSpace } from "@/erp/framework";
+import { ListScreen, useList, useQuantity, useSheet, useSpace } from "@/erp/framework";
 import { erpRead } from "@/offline/reads";
 import { FilterChips } from "@/ui/FilterChips";
 import { ListRow } from "@/ui/ListRow";
-import { T } from "@/ui/T";
-import { colors } from "@/ui/theme";
+import { ApplyCounts } from "./ApplyCounts";
 import { CountSheet } from "./CountSheet";
-import { type CountRow, countList, useStockLocations, useStockOverview } from "./data";
-import { OutdatedSheet } from "./OutdatedSheet";
-import { type CountTarget, useApplyCounts, useWaitingCounts } from "./useCounts";
+import { type CountRow, countList, useStockLocations } from "./data";
+import { type CountTarget, useWaitingCounts } from "./useCounts";
 import { useScanToCount } from "./useScanToCount";
 
 /** Counting what is on the shelves, one location after the other. */
@@ -49,7 +45,7 @@ export function Inventory() {
             />
           )
         }
-        footer={location && counted > 0 && <ApplyBar space={space} location={location} count={counted} />}
+        footer={location && counted > 0 && <ApplyCounts space={space} location={location} count={counted} />}
       >
         {(line) => <CountRowView space={space} line={line} onPress={() => sheet.open(line)} />}
       </ListScreen>
@@ -110,48 +106,4 @@ function useCounted(space: string, location = 0): number {
     }),
   );
   return data?.total ?? 0;
-}
-
-type ApplyBarProps = { space: string; location: Named; count: number };
-
-/** Only a manager makes the counts the stock; the others see that they wait for one. */
-function ApplyBar({ space, location, count }: ApplyBarProps) {
-  const t = useTranslations("erp.stock.inventory");
-  const canApply = useStockOverview(space).data?.inventory.canApply;
-  const { apply, isApplying } = useApplyCounts(space, location.id);
-  const outdated = useSheet<NonNullable<Awaited<ReturnType<typeof apply>>["outdated"]>>();
-  const run = async (keepCounted: boolean) => {
-    const answer = await apply(keepCounted);
-    if (answer.outdated) outdated.open(answer.outdated);
-    else if (answer.isDone) outdated.onClose();
-  };
-  return (
-    <>
-      {!canApply && (
-        <T variant="caption" color={colors.mutedForeground} style={{ textAlign: "center" }}>
-          {t("managerApplies", { count })}
-        </T>
-      )}
-      <ActionBar
-        actions={[
-          {
-            key: "apply",
-            label: t("apply", { count }),
-            icon: ClipboardCheck,
-            tone: "primary",
-            network: "required",
-            loading: isApplying,
-            hidden: !canApply,
-            confirm: {
-              title: t("applyTitle", { count }),
-              message: t("applyMessage", { location: location.name }),
-              confirmLabel: t("applyConfirm"),
-            },
-            onPress: () => run(false),
-          },
-        ]}
-      />
-      <OutdatedSheet sheet={outdated} busy={isApplying} onKeep={() => run(true)} />
-    </>
-  );
 }

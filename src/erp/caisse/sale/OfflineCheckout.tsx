@@ -23,7 +23,7 @@ import { QuickAmounts } from "./QuickAmounts";
 import { useBlockText } from "./useBlockText";
 import { tellTill } from "./useOffer";
 import { useOfflineCheckout } from "./useOfflineCheckout";
-import { useStayGuard } from "./useTakePayment";
+import { useStayGuard } from "./useStayGuard";
 
 type OfflineCheckoutProps = {
   space: string;

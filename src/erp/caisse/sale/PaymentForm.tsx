@@ -49,7 +49,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const cart = useCart(cartKey);
   const preview = usePreview(space, configId, cart);
   const [chosen, setChosen] = useState<PaymentLine[]>();
-  const { failure, clearFailure, take } = useTakePayment({ ...props, keys });
+  const { failure, clearFailure, take } = useTakePayment(props, keys);
 
   const methods = config?.paymentMethods ?? [];
   const lines = chosen ?? firstLines(methods);
@@ -79,6 +79,10 @@ export function PaymentForm(props: PaymentFormProps) {
       contentStyle={styles.content}
       footer={
         <>
+          {/* Beside the button that they keep from working: further up they would be out of sight. */}
+          {needsCustomer && <Notice tone="attention">{t("customerRequired")}</Notice>}
+          {isChangeShort && <Notice tone="attention">{t("changeCashOnly")}</Notice>}
+          {failure && <Notice tone="attention">{failure}</Notice>}
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
           <Button
             size="xl"
@@ -149,9 +153,6 @@ export function PaymentForm(props: PaymentFormProps) {
           onPress={() => openScreen(caisseHref.customers(space, configId, tableId))}
         />
       </ListGroup>
-      {needsCustomer && <Notice tone="attention">{t("customerRequired")}</Notice>}
-      {isChangeShort && <Notice tone="attention">{t("changeCashOnly")}</Notice>}
-      {failure && <Notice tone="attention">{failure}</Notice>}
     </Screen>
   );
 }

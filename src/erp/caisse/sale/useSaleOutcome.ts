@@ -27,6 +27,7 @@ export function useCartLock(cartKey: string, pending: PendingSale | null): void 
 /** Applies the sale that was finished in the background, tells it, and opens its ticket. */
 export function useSaleOutcome(space: string, configId: number, cartKey: string): void {
   const t = useTranslations("erp.caisse.payment");
+  const sale = useTranslations("erp.caisse.sale");
   const errors = useTranslations("errors");
   const errorText = useCaisseError();
   const isReady = useCartsReady();
@@ -43,8 +44,10 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
       return toast.show({ message: t("recoveredFailed", { reason }), tone: "danger" });
     }
     if (outcome?.status !== "sent") return toast.show({ message: errors("idempotency_write_done"), tone: "success" });
-    toast.show({ message: t(result === "changed" ? "recoveredChanged" : "recovered"), tone: "success" });
     const order = outcome.data as CaisseOrder | null;
+    if (order?.state === "draft" && result !== "changed")
+      return toast.show({ message: sale("kept", { table: order.table?.name ?? "" }), tone: "success" });
+    toast.show({ message: t(result === "changed" ? "recoveredChanged" : "recovered"), tone: "success" });
     if (!order?.id) return;
     putAnswer(caisseKeys.order(space, order.id), order);
     openScreen(caisseHref.order(space, configId, order.id, true));

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SessionOrdersScreen as default } from "@/erp/caisse/SessionOrdersScreen";

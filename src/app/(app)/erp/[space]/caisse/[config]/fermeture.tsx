@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ClosingScreen as default } from "@/erp/caisse/ClosingScreen";

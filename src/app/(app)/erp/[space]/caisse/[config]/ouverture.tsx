@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OpeningScreen as default } from "@/erp/caisse/OpeningScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SessionScreen as default } from "@/erp/caisse/SessionScreen";

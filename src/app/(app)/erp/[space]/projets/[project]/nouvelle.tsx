@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TaskNew as default } from "@/erp/projets/TaskEdit";

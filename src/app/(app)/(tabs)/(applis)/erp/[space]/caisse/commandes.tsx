@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AllOrdersScreen as default } from "@/erp/caisse/AllOrdersScreen";

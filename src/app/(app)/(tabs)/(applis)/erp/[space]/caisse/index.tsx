@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { RegistersScreen as default } from "@/erp/caisse/RegistersScreen";

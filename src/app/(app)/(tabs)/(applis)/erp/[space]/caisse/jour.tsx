@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { DayScreen as default } from "@/erp/caisse/DayScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProjectsScreen as default } from "@/erp/projets/ProjectsScreen";

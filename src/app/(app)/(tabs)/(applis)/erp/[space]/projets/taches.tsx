@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { MyTasksScreen as default } from "@/erp/projets/MyTasksScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TaskDetailScreen as default } from "@/erp/projets/TaskDetailScreen";

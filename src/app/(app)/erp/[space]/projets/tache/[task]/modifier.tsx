@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TaskEdit as default } from "@/erp/projets/TaskEdit";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { HubScreen as default } from "@/erp/caisse/HubScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SessionsScreen as default } from "@/erp/caisse/SessionsScreen";

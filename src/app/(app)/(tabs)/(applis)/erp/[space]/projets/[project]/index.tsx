@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProjectBoardScreen as default } from "@/erp/projets/ProjectBoardScreen";

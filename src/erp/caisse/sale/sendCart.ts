@@ -1,0 +1,47 @@
+import { caisseKeys } from "@/contract/cacheKeys";
+import type { CaisseOrder, CaisseOrderInput } from "@/contract/caisse";
+import type { IntentKeys } from "@/offline/outbox/phoneOutbox";
+import { queryClient } from "@/offline/queryClient";
+import { putAnswer } from "@/offline/reads";
+import { refreshCaisse, submitOrder } from "../requests";
+import { toOrderLines } from "./cart";
+import { cart, getCart } from "./carts";
+import { closeSale, releaseCart, saleScope } from "./saleOutcome";
+
+type Order = Pick<CaisseOrderInput, "sessionId" | "payments" | "draft"> & { tableId: number | null };
+
+/**
+ * Sends a cart to the space: paid, or to be kept at its table. The outbox notes it before it leaves; when the answer is
+ * lost, the cart stays locked until its fate is known, so that nothing is ordered or charged twice.
+ * Undefined: the space had it already, and what it made of it was never heard.
+ */
+export async function sendCart(
+  space: string,
+  cartKey: string,
+  { sessionId, payments, tableId, draft }: Order,
+  label: string, // among the pending sends
+  keys: IntentKeys,
+): Promise<CaisseOrder | undefined> {
+  cart.setLocked(cartKey, true);
+  const now = getCart(cartKey);
+  const body: CaisseOrderInput = {
+    sessionId,
+    lines: toOrderLines(now),
+    payments,
+    partnerId: now.partner?.id ?? null,
+    tableId: now.tableId ?? tableId,
+    customerCount: now.customerCount,
+    orderId: now.orderId,
+    draft,
+  };
+  try {
+    const result = await submitOrder(space, body, keys, { label, scope: saleScope(cartKey) });
+    await closeSale(cartKey, result.id);
+    if (result.status !== "sent") return undefined;
+    putAnswer(caisseKeys.order(space, result.data.id), result.data);
+    return result.data;
+  } finally {
+    releaseCart(cartKey);
+    void refreshCaisse(queryClient, space);
+  }
+}

@@ -1,0 +1,82 @@
+import type { DiscussionMessage, MessageAttachment } from "@/contract/discussions";
+import { dayOf, timeOf } from "@/core/dates";
+import type { OutboxItem } from "@/offline/outbox/records";
+import type { OutgoingMessage } from "./useSendMessage";
+
+/** On the platform (`path`), or on this phone (`uri`). */
+export type ThreadPhoto = { key: string; name: string; path?: string; uri?: string };
+export type ThreadMessage = {
+  id: string;
+  type: "message";
+  message: DiscussionMessage;
+  showAuthor: boolean; // it begins a group
+  time: string;
+  photos: ThreadPhoto[];
+  files: MessageAttachment[];
+};
+export type PendingMessage = {
+  id: string;
+  type: "pending";
+  body: string;
+  photos: ThreadPhoto[];
+  state: "queued" | "sending";
+};
+export type ThreadItem = { id: string; type: "day"; label: string } | ThreadMessage | PendingMessage;
+
+type Written = {
+  messages: DiscussionMessage[]; // oldest first
+  pending: Pick<OutboxItem, "id" | "body" | "files">[];
+  sending?: OutgoingMessage;
+};
+
+const GROUPED_WITHIN = 600_000; // milliseconds between two messages of one person
+
+const beginsGroup = (message: DiscussionMessage, before?: DiscussionMessage): boolean =>
+  before?.kind !== "comment" ||
+  before.authorPartnerId !== message.authorPartnerId ||
+  Date.parse(message.date) - Date.parse(before.date) > GROUPED_WITHIN;
+
+/** The thread as it is drawn: days, messages in groups, then what is still on this phone. */
+export function threadItems(
+  { messages, pending, sending }: Written,
+  space: string,
+  dayTitle: (day: string) => string,
+): ThreadItem[] {
+  const items: ThreadItem[] = [];
+  let day = "";
+  let before: DiscussionMessage | undefined;
+  for (const message of messages) {
+    const own = dayOf(message.date);
+    if (own !== day) {
+      items.push({ id: `day-${own}`, type: "day", label: dayTitle(own) });
+      before = undefined;
+    }
+    day = own;
+    items.push({
+      id: `m-${message.id}`,
+      type: "message",
+      message,
+      showAuthor: beginsGroup(message, before),
+      time: timeOf(message.date),
+      photos: message.attachments
+        .filter(({ image }) => image)
+        .map(({ id, name }) => ({ key: String(id), name, path: `/erp/${space}/discussions/attachments/${id}` })),
+      files: message.attachments.filter(({ image }) => !image),
+    });
+    before = message;
+  }
+  for (const { id, body, files = [] } of pending)
+    items.push({
+      id: `q-${id}`,
+      type: "pending",
+      body: (body as { body?: string } | undefined)?.body ?? "",
+      photos: files.map(({ uri, name }) => ({ key: uri, name, uri })),
+      state: "queued",
+    });
+  if (sending) {
+    const { body, photo } = sending;
+    const photos = photo ? [{ key: photo.uri, name: photo.name, uri: photo.uri }] : [];
+    items.push({ id: "sending", type: "pending", body, photos, state: "sending" });
+  }
+  return items;
+}

@@ -1,0 +1,52 @@
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import { erpBadgesKey } from "@/contract/badges";
+import type { DiscussionMessage } from "@/contract/discussions";
+import type { PickedPhoto } from "@/core/device/pickPhoto";
+import type { OutboxItem } from "@/offline/outbox/records";
+import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+import { queryClient } from "@/offline/queryClient";
+import { discussionsKeys, messagesPath, type Thread, withMessage } from "./data";
+
+/** At least one of the two. */
+export type OutgoingMessage = { body: string; photo: PickedPhoto | null };
+
+const PREVIEW = 40; // letters
+
+/** A message on one line of the outbox's lists. */
+export function previewOf(body: string): string {
+  const letters = [...body.replace(/\s+/g, " ")];
+  return letters.length > PREVIEW ? `${letters.slice(0, PREVIEW - 1).join("")}…` : letters.join("");
+}
+
+/** Sends a message, or keeps it until the network is back. */
+export function useSendMessage(space: string, { id, name }: { id: number; name: string }) {
+  const t = useTranslations("erp.discussions.queue");
+  const thread = discussionsKeys.thread(space, id);
+  return useOfflineMutation<OutgoingMessage, DiscussionMessage>({
+    path: messagesPath(space, id),
+    body: ({ body }: OutgoingMessage) => ({ body }),
+    files: ({ photo }) => (photo ? [{ uri: photo.uri, name: photo.name, type: photo.type, field: "file" }] : undefined),
+    label: ({ body }) => t("label", { channel: name, preview: previewOf(body) || t("photo") }),
+    invalidate: [thread, discussionsKeys.channels(space), erpBadgesKey(space)],
+    onSent: (message) => queryClient.setQueryData<Thread>(thread, (held) => withMessage(held, message)),
+  });
+}
+
+/**
+ * The channel's messages that wait on this phone. One that has left stays until the thread was read after it, at
+ * `readAt`: it would be nowhere meanwhile, and be written again.
+ */
+export function usePendingMessages(space: string, channel: number, readAt: number): OutboxItem[] {
+  const { items, failed } = useOutbox();
+  const path = messagesPath(space, channel);
+  const waiting = items.filter((item) => item.method === "POST" && item.path === path);
+  const [shown, setShown] = useState({ items: waiting, readAt });
+  const isHeld = ({ id }: OutboxItem) => [...waiting, ...failed].some((item) => item.id === id);
+  const left = shown.readAt === readAt ? shown.items.filter((item) => !isHeld(item)) : [];
+  const all = [...left, ...waiting];
+  const isSame = all.length === shown.items.length && all.every((item, index) => item === shown.items[index]);
+  if (!isSame || shown.readAt !== readAt) setShown({ items: all, readAt });
+  return all;
+}

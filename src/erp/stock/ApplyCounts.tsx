@@ -1,0 +1,92 @@
+import ClipboardCheck from "lucide-react-native/icons/clipboard-check";
+import { useTranslations } from "use-intl";
+import type { Named } from "@/contract/fields";
+import type { CountLine } from "@/contract/stock";
+import { ActionBar, type SheetState, useQuantity, useSheet } from "@/erp/framework";
+import { Button } from "@/ui/Button";
+import { Sheet } from "@/ui/Sheet";
+import { LeaderRow } from "@/ui/slip/LeaderRow";
+import { SlipSection } from "@/ui/slip/Slip";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { useStockOverview } from "./data";
+import { useApplyCounts } from "./useCounts";
+
+type Moved = Pick<CountLine, "quantId" | "product" | "counted" | "onHand" | "decimals">;
+type ApplyCountsProps = { space: string; location: Named; count: number };
+
+/** Only a manager makes the counts the stock; the others see that they wait for one. */
+export function ApplyCounts({ space, location, count }: ApplyCountsProps) {
+  const t = useTranslations("erp.stock.inventory");
+  const canApply = useStockOverview(space).data?.inventory.canApply;
+  const { apply, isApplying } = useApplyCounts(space, location.id);
+  const outdated = useSheet<Moved[]>();
+  const run = async (keepCounted: boolean) => {
+    const answer = await apply(keepCounted);
+    if (answer.outdated) outdated.open(answer.outdated);
+    else if (answer.isDone) outdated.onClose();
+  };
+  return (
+    <>
+      {!canApply && (
+        <T variant="caption" color={colors.mutedForeground} style={{ textAlign: "center" }}>
+          {t("managerApplies", { count })}
+        </T>
+      )}
+      <ActionBar
+        actions={[
+          {
+            key: "apply",
+            label: t("apply", { count }),
+            icon: ClipboardCheck,
+            tone: "primary",
+            network: "required",
+            loading: isApplying,
+            hidden: !canApply,
+            confirm: {
+              title: t("applyTitle", { count }),
+              message: t("applyMessage", { location: location.name }),
+              confirmLabel: t("applyConfirm"),
+            },
+            onPress: () => run(false),
+          },
+        ]}
+      />
+      <OutdatedSheet sheet={outdated} busy={isApplying} onKeep={() => run(true)} />
+    </>
+  );
+}
+
+type OutdatedSheetProps = { sheet: SheetState<Moved[]>; busy: boolean; onKeep: () => void };
+
+/** Goods came or went since they were counted: which quantity is right, only the person knows. */
+function OutdatedSheet({ sheet, busy, onKeep }: OutdatedSheetProps) {
+  const t = useTranslations("erp.stock.inventory");
+  const quantity = useQuantity();
+  return (
+    <Sheet
+      visible={sheet.visible}
+      onClose={sheet.onClose}
+      dismissible={!busy}
+      title={t("outdatedTitle")}
+      description={t("outdatedMessage")}
+      footer={
+        <>
+          <Button label={t("keepCounted")} icon={ClipboardCheck} loading={busy} onPress={onKeep} />
+          <Button label={t("recount")} variant="neutral" disabled={busy} onPress={sheet.onClose} />
+        </>
+      }
+    >
+      <SlipSection>
+        {sheet.subject?.map(({ quantId, product, counted, onHand, decimals }) => (
+          <LeaderRow
+            key={quantId}
+            label={product}
+            value={`${quantity(counted ?? 0, decimals)} / ${quantity(onHand, decimals)}`}
+            detail={t("outdatedLine")}
+          />
+        ))}
+      </SlipSection>
+    </Sheet>
+  );
+}
