@@ -14,3 +14,12 @@ export async function signIn(page: Page, login = "gerant", path = ""): Promise<v
   await expect(page.getByRole("tab", { name: /Applications|Applis/ })).toBeVisible();
   if (path) await page.goto(`/erp/${SPACE}/${path}`);
 }
+
+/** Signs an account in, at the sign-in provider's own page. */
+export async function signInAccount(page: Page, who = "proprietaire"): Promise<void> {
+  await page.goto("/bienvenue");
+  const provider = page.waitForEvent("popup");
+  await page.getByRole("button", { name: /compte Mirovia/ }).click();
+  await (await provider).getByRole("link", { name: new RegExp(who) }).click();
+  await expect(page.getByRole("tab").first()).toBeVisible();
+}

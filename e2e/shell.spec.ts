@@ -1,6 +1,6 @@
 import { expect, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
+import { SPACE, signIn, signInAccount } from "./app";
 
 test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 
@@ -18,10 +18,7 @@ test("the menu shows where one is, and back from any of its entries is the home"
 });
 
 test("another space begins at its home, with a menu of its own", async ({ page }) => {
-  await page.goto("/");
-  const provider = page.waitForEvent("popup");
-  await page.getByRole("button", { name: /compte Mirovia/ }).click();
-  await (await provider).getByRole("link", { name: /proprietaire/ }).click();
+  await signInAccount(page);
   await page.getByRole("button", { name: "Ventes", exact: true }).click();
   await page.getByRole("tab", { name: /^Compte/ }).click();
   await page.getByRole("button", { name: /^Espace courant : Pharmacie du Lac/ }).click();

@@ -1,6 +1,7 @@
 // Sign-in of employees, and who one is.
+import { carteMvPresente } from "../src/contract/card";
 import { mobileLoginSchema, mobileRefreshSchema, type Principal, type SpaceSummary } from "../src/contract/mobile";
-import { isReady, isTeam, type Person, spaceOf } from "./people";
+import { isReady, isTeam, type Person, spaceOf, statusOf } from "./people";
 import { refuse } from "./refusals";
 import { del, get, post, type Route } from "./routes";
 import { admit, employeeOf, endSession, openSession, renewSession } from "./sessions";
@@ -11,10 +12,10 @@ export const accountRoutes: Route[] = [
   post(
     "/mobile/sessions",
     mobileLoginSchema,
-    ({ space: subdomain, login, password }) => {
+    ({ space: subdomain, login, password, deviceName }) => {
       const space = spaceOf(subdomain);
       if (!isReady(space)) refuse("space_not_open");
-      const renewal = openSession(space, admit(space, login, password));
+      const renewal = openSession(space, admit(space, login, password), deviceName);
       return { ...renewal, principal: principalOf(employeeOf(renewal.accessToken)!) };
     },
     isOpenWrite,
@@ -38,7 +39,15 @@ function principalOf(person: Person): Principal {
 
 function summaryOf(subdomain: string): SpaceSummary {
   const space = spaceOf(subdomain);
-  const { id, companyName } = space;
-  const status = isReady(space) ? "active" : "provisioning";
-  return { id, subdomain, companyName, status, solution: null, mvCardMissing: false, mvCardAction: null };
+  const { id, companyName, solution, apps, card } = space;
+  return {
+    id,
+    subdomain,
+    companyName,
+    status: statusOf(space),
+    solution,
+    apps,
+    mvCardMissing: !carteMvPresente(card),
+    mvCardAction: card.mvCardAction,
+  };
 }

@@ -28,7 +28,7 @@ export type Domain = {
 export type Lookup = {
   rows(space: Space): Row[];
   option(row: never, space: Space): Omit<LookupOption, "id">;
-  filters?: Record<string, (row: never) => unknown>;
+  filters?: Record<string, (row: never, space: Space) => unknown>;
   isBelow?(row: never, parentId: number, space: Space): boolean; // a province of that country
   create?(name: string, space: Space): Row;
 };

@@ -33,7 +33,9 @@ export function lookupRoutes(domains: Domain[]): Route[] {
         if (!parent && ERP_LOOKUP_PARENT_REQUIRED.includes(kind)) refused("parent");
         const below = parent ? rows.filter((row) => lookup.isBelow?.(row as never, parent, space)) : rows;
         const search = (row: Row) => [optionOf(row).label, optionOf(row).detail];
-        const found = matching(below, { q, filter }, { search, filters: lookup.filters as never });
+        const passes = filter ? lookup.filters![filter]! : () => true;
+        const offered = below.filter((row) => passes(row as never, space));
+        const found = matching(offered, { q }, { search });
         const most = all ? ERP_LOOKUP_ALL_MAX : limit;
         return { items: found.slice(0, most).map(optionOf), more: found.length > most };
       },

@@ -11,6 +11,8 @@ import {
   PUSH_ROUTES,
   type PushKind,
   type PushPayload,
+  type PushPreferences,
+  pushPreferencesSchema,
   registerPushDeviceSchema,
 } from "../src/contract/push";
 import { activities, typeOf } from "./chatter";
@@ -19,14 +21,15 @@ import type { Domain } from "./domain";
 import { latest } from "./lists";
 import { people, type Space } from "./people";
 import { refuse } from "./refusals";
-import { del, get, post } from "./routes";
+import { del, get, post, put } from "./routes";
 import { type Row, table } from "./store";
+import { uuidOf } from "./uuids";
 
 type Notice = Row & Omit<InboxNotification, "id" | "data"> & { uuid: string; to: string; route: string };
 const notices = table<Notice>("notice");
 
 const HOUR = 3_600_000; // milliseconds
-const INCIDENT = "0a1b2c3d-1111-4222-8333-444455556666";
+const INCIDENT = uuidOf("incident", 2); // of the samples
 
 type Kind = { title: string; body: string; route(space: Space, id: number): string };
 const toSpace = ({ subdomain }: Space) => PUSH_ROUTES.space(subdomain);
@@ -73,7 +76,7 @@ const KINDS: Record<PushKind, Kind> = {
   team_request_new: {
     title: "Nouvelle demande spécifique",
     body: "Un modèle de facture aux couleurs de l'enseigne",
-    route: () => PUSH_ROUTES.adminRequest(INCIDENT),
+    route: () => PUSH_ROUTES.adminRequest(uuidOf("request", 1)),
   },
   team_apps_requested: {
     title: "Applications demandées",
@@ -118,12 +121,17 @@ const shown = ({ uuid, kind, title, body, createdAt, read, route }: Notice): Inb
 // By the phone's token
 const devices = new Map<string, string>(); // whose it is
 const listeners = new Map<string, FastifyReply>(); // the browser's open connection
+const preferences = new Map<string, PushPreferences>(); // by person
 const undelivered = new Map<string, string[]>(); // until it connects
 
 export function forgetDevices() {
   devices.clear();
+  preferences.clear();
   undelivered.clear();
 }
+
+const preferencesOf = (personId: string): PushPreferences =>
+  preferences.get(personId) ?? { chatMessages: true, activityAssigned: true, simulated: true };
 
 export function servePushes(app: FastifyInstance) {
   app.get<{ Params: { installation: string } }>("/control/push/:installation", (request, reply) => {
@@ -168,6 +176,17 @@ export const notificationsDomain: Domain = {
         for (const space of people.spaces.values())
           for (const notice of notices(space).where(({ to }) => to === person.id))
             if (all || ids?.includes(notice.uuid)) notices(space).change(notice, { read: true });
+      },
+      { isKeyless: true },
+    ),
+    get("/push/preferences", null, (_, { person }) => preferencesOf(person.id)),
+    put(
+      "/push/preferences",
+      pushPreferencesSchema,
+      (choice, { person }) => {
+        const chosen = { ...preferencesOf(person.id), ...choice };
+        preferences.set(person.id, chosen);
+        return chosen;
       },
       { isKeyless: true },
     ),

@@ -1,5 +1,8 @@
 // Who there is: spaces, their employees, and the accounts of the sign-in provider.
+import type { AppSlug } from "../src/contract/catalogue";
 import type { AppRights } from "../src/contract/fields";
+import type { SpaceStatus } from "../src/contract/mobile";
+import type { Space as OwnedSpace, SpaceCard } from "../src/contract/spaces";
 import { now } from "./clock";
 import { refuse } from "./refusals";
 import type { Store } from "./store";
@@ -18,7 +21,13 @@ export type Space = Store & {
   id: string;
   subdomain: string;
   companyName: string;
+  solution: string | null;
+  createdAt: string;
   readyAt: number; // being prepared until then; no timer, so that a test can move the clock
+  halted?: "failed" | "suspended";
+  installing: { slug: AppSlug; readyAt: number }[];
+  card: SpaceCard;
+  legal: OwnedSpace["legal"];
   currency: string;
   cdfRate: number;
   apps: string[];
@@ -37,8 +46,12 @@ export const EVERY_RIGHT: AppRights = {
 };
 
 export const people = { spaces: new Map<string, Space>(), accounts: new Map<string, Person>() };
+/** The tables of the platform itself: requests, incidents. */
+export const platform: Store = { tables: new Map() };
 
-export const isReady = ({ readyAt }: Space) => now().getTime() >= readyAt;
+export const statusOf = ({ halted, readyAt }: Space): SpaceStatus =>
+  halted ?? (now().getTime() >= readyAt ? "active" : "provisioning");
+export const isReady = (space: Space) => statusOf(space) === "active";
 export const isTeam = ({ roles }: Person) => roles.includes("tembra_support") || roles.includes("tembra_admin");
 
 export const spaceOf = (subdomain: string): Space =>

@@ -14,9 +14,11 @@ import type { Domain } from "./domain";
 import { DOMAINS } from "./domains";
 import { accueilRoutes } from "./domains/accueil";
 import { fileRoutes } from "./files";
+import { incidentRoutes } from "./incidents";
 import { lookupRoutes } from "./lookups";
 import { servePushes } from "./notifications";
 import { offlineRoutes } from "./offline";
+import { ownerRoutes } from "./owners";
 import { type Employee, spaceOf } from "./people";
 import { preloadRoutes } from "./preload";
 import { forgetSignIns, signInProvider } from "./provider";
@@ -42,6 +44,8 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
   mount(app, [
     ...accountRoutes,
     ...fileRoutes,
+    ...ownerRoutes,
+    ...incidentRoutes,
     ...spaceRoutes,
     ...lookupRoutes(domains),
     ...preloadRoutes(domains),

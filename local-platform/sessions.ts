@@ -7,11 +7,19 @@ import {
   MOBILE_LOGIN_WINDOW_MINUTES,
   type Renewal,
 } from "../src/contract/mobile";
+import type { MobileSession } from "../src/contract/spaces";
 import { now } from "./clock";
 import { type Employee, PASSWORD, type Person, type Space } from "./people";
 import { refuse } from "./refusals";
 
-type Session = { person: Person; refreshToken: string; formerRefreshToken?: string };
+type Session = {
+  id: string;
+  person: Person;
+  deviceName: string | null;
+  seenAt: Date;
+  refreshToken: string;
+  formerRefreshToken?: string;
+};
 
 const sessions = new Set<Session>();
 const accessTokens = new Map<string, { session: Session; expiresAt: number }>();
@@ -38,10 +46,10 @@ export function admit(space: Space, login: string, password: string): Employee {
   return employee.refusedAs ? refuse(employee.refusedAs, undefined, 403) : employee;
 }
 
-export function openSession(space: Space, employee: Employee): Renewal {
+export function openSession(space: Space, employee: Employee, deviceName: string | null = null): Renewal {
   const id = `${employee.login}@${space.subdomain}`;
   const person = { id, name: employee.name, roles: [], spaces: [space.subdomain], employee };
-  const session = { person, refreshToken: randomUUID() };
+  const session = { id: randomUUID(), person, deviceName, seenAt: now(), refreshToken: randomUUID() };
   sessions.add(session);
   return tokensOf(session);
 }
@@ -70,7 +78,24 @@ function tokensOf(session: Session): Renewal {
 export function employeeOf(accessToken: string): Person | undefined {
   const held = accessTokens.get(accessToken);
   if (!held || !sessions.has(held.session)) return undefined;
-  return held.expiresAt > now().getTime() ? held.session.person : refuse("token_expired", undefined, 401);
+  if (held.expiresAt <= now().getTime()) return refuse("token_expired", undefined, 401);
+  held.session.seenAt = now();
+  return held.session.person;
+}
+
+/** Who is signed in to a space on a phone. */
+export const sessionsIn = ({ subdomain }: Space): MobileSession[] =>
+  [...sessions]
+    .filter(({ person }) => person.spaces.includes(subdomain))
+    .map(({ id, person, deviceName, seenAt }) => ({
+      id,
+      name: person.name,
+      login: person.employee!.login,
+      deviceName,
+      lastSeenAt: seenAt.toISOString(),
+    }));
+export function endSessionOn(phone: string) {
+  for (const session of sessions) if (session.id === phone) sessions.delete(session);
 }
 
 /** This sign-in alone: the same employee may be signed in on another phone. */

@@ -24,6 +24,7 @@ import { type Row, table } from "../store";
 import { contacts } from "./contacts";
 import { invoice } from "./invoiceRecords";
 import { invoices, usualTerm } from "./invoices";
+import { announce, withdraw } from "./warehouse";
 
 type Purchase = Row & {
   state: "draft" | "sent" | "purchase" | "done" | "cancel";
@@ -75,6 +76,19 @@ const tell = ({ space, user }: SpaceCall, { id }: Purchase, body: string) =>
     author: user.name,
     body,
   });
+
+/** Goods came in for an order, or went back. */
+export function receive(space: Space, number: string, vendorId: number | null, goods: Map<number, number>): void {
+  const [ordered] = purchases(space).where((one) => one.number === number && one.vendorId === vendorId);
+  if (!ordered) return;
+  const received = { ...ordered.received };
+  for (const { id, productId } of ordered.lines) {
+    const quantity = goods.get(productId ?? 0);
+    if (quantity) received[id] = (received[id] ?? 0) + quantity;
+    goods.delete(productId ?? 0); // two lines of one product: the first has it all
+  }
+  purchases(space).change(ordered, { received });
+}
 
 const newPurchase = (space: Space) => ({
   state: "draft" as const,
@@ -207,6 +221,12 @@ export const purchase = records({
       if (!isPurchaseEditable(row.state)) refuse("purchase_not_draft");
       const datePlanned = row.datePlanned ?? day(7);
       purchases(call.space).change(row, { state: "purchase", dateOrder: now().toISOString(), datePlanned });
+      announce(call.space, "incoming", {
+        partnerId: row.vendorId,
+        origin: row.number,
+        planned: datePlanned,
+        lines: row.lines,
+      });
       tell(call, row, "Commande confirmée");
     }),
     send: verb("write", null, (row: Purchase, _, call) => {
@@ -223,6 +243,7 @@ export const purchase = records({
       if (billsOf(space, row).some(({ state }) => state === "posted"))
         refuseInWords("Une facture est déjà validée pour cette commande.");
       purchases(space).change(row, { state: "cancel" });
+      withdraw(space, { partnerId: row.vendorId, origin: row.number });
       tell(call, row, "Annulée");
     }),
     draft: verb("write", null, (row: Purchase, _, call) => {

@@ -112,8 +112,8 @@ const morningOf = (daysAgo: number) => {
 function spreadOverCategories(space: Space) {
   for (const name of CATEGORIES) posCategories(space).add({ name });
   const count = posCategories(space).all().length;
-  for (const product of products(space).where(({ posCategoryIds }) => posCategoryIds.length))
-    product.posCategoryIds = [1 + (product.id % count)];
+  const placed = products(space).where(({ posCategoryIds }) => posCategoryIds.length);
+  for (const [index, product] of placed.entries()) product.posCategoryIds = [1 + (index % count)];
 }
 
 function refund(space: Space, { id, writeDate, ...sold }: Order) {

@@ -10,6 +10,7 @@ import type {
 import { caisseOfflineReference } from "../../src/contract/caisseOffline";
 import { day, now } from "../clock";
 import { cents, moneyIn, sum } from "../money";
+import { offlineEntries } from "../offline";
 import type { Space } from "../people";
 import { refuse, refuseInWords } from "../refusals";
 import type { SpaceCall } from "../routes";
@@ -56,11 +57,8 @@ function cashOf(space: Space, session: Session) {
 
 /** Numbers that a phone gave out and that never came. */
 function missingTickets(space: Space, session: Session): string[] {
-  const came = new Set(
-    orders(space)
-      .all()
-      .map(({ reference }) => reference),
-  );
+  const received = [...orders(space).all(), ...offlineEntries(space).all()]; // also those set aside for a reviewer
+  const came = new Set(received.map(({ reference }) => reference ?? ""));
   return passes(space)
     .where(({ sessionId }) => sessionId === session.id)
     .flatMap(({ login }) => {
@@ -165,7 +163,9 @@ export function dayBoard(register: Register, date: string, call: SpaceCall): Cai
   const saved = sum(discounted, ({ total, discount }) =>
     discount < 100 ? (total / (1 - discount / 100)) * (discount / 100) : 0,
   );
-  const hours = [...new Set(paid.map((order) => hourOf(order.date)))].sort((a, b) => a - b);
+  const soldAt = paid.map((order) => hourOf(order.date));
+  const [first, last] = [Math.min(...soldAt), Math.max(...soldAt)];
+  const hours = Array.from({ length: paid.length && last - first + 1 }, (_, index) => first + index);
   const sold = new Map<number, CaisseTopProduct>();
   for (const { productId, qty, total } of paid.flatMap(({ lines }) => lines)) {
     const { name, uomId } = products(space).get(productId);

@@ -235,11 +235,16 @@ function sample(space: Sampled[0], { times, int, pick, chance }: Sampled[1]): vo
     say(general, minutes, pick(people));
   });
   const bytes = readFileSync(join(__dirname, "../../assets/icon.png"));
-  const file = (name: string, type = "image/png") => files(space).add({ channelId: general.id, name, type, bytes }).id;
-  const attached = [file("Vitrine.png"), file("Rayon.png"), file("Tarifs de janvier.pdf", "application/pdf")];
+  const file = ({ id: channelId }: Channel, name: string, type = "image/png") =>
+    files(space).add({ channelId, name, type, bytes }).id;
+  const attached = [
+    file(general, "Vitrine.png"),
+    file(general, "Rayon.png"),
+    file(general, "Tarifs de janvier.pdf", "application/pdf"),
+  ];
   say(general, 190, cashier!, { body: "La nouvelle vitrine", fileIds: attached });
   say(deliveries, 28 * 60, cashier!, { body: "Camion retardé à Sake, arrivée vers midi." });
-  say(withAccountant, 26 * 60, manager!, { body: "", fileIds: [file("Reçu.png")] });
+  say(withAccountant, 26 * 60, manager!, { body: "", fileIds: [file(withAccountant, "Reçu.png")] });
   seeAll(general);
   say(withCashier, 95, manager!, { body: "Tu peux ouvrir la caisse 2 ?" });
   seeAll(withCashier);

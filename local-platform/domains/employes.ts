@@ -46,7 +46,7 @@ export type Worker = Row & {
 export const workers = table<Worker>("employee");
 const named = (name: string) => table<Row & { name: string }>(name);
 export const departments = named("department");
-const jobs = named("job");
+export const jobs = named("job");
 const locations = named("work-location");
 const tags = named("employee-tag");
 const reasons = named("departure-reason");
@@ -105,7 +105,7 @@ const photoOf = ({ files }: SpaceCall) => {
   const photo = files[EMPLOYEES_PHOTO_FIELD];
   return photo ? { photo } : {};
 };
-const BLANK = {
+export const BLANK = {
   jobId: 0,
   jobTitle: "",
   departmentId: 0,

@@ -11,10 +11,16 @@ import { crmDomain } from "./crm";
 import { depensesDomain } from "./depenses";
 import { discussionsDomain } from "./discussions";
 import { employesDomain } from "./employes";
+import { fabricationDomain } from "./fabrication";
+import { fabricationBomsDomain } from "./fabricationBoms";
 import { facturationDomain } from "./facturation";
+import { timesheetsDomain } from "./feuilles-de-temps";
 import { productsDomain } from "./products";
 import { projetsDomain } from "./projets";
+import { recrutementDomain } from "./recrutement";
 import { reorderRulesDomain } from "./reorderRules";
+import { scrapsDomain } from "./scraps";
+import { siteWebDomain } from "./siteWeb";
 import { stockDomain } from "./stock";
 import { stockCountsDomain } from "./stockCounts";
 import { stockProductsDomain } from "./stockProducts";
@@ -36,12 +42,18 @@ export const DOMAINS: Domain[] = [
   reorderRulesDomain,
   stockCountsDomain,
   stockProductsDomain,
+  scrapsDomain,
   todoDomain,
   agendaDomain,
   discussionsDomain,
   employesDomain,
   congesDomain,
   projetsDomain,
+  timesheetsDomain,
   depensesDomain,
   caisseDomain,
+  siteWebDomain,
+  fabricationBomsDomain,
+  fabricationDomain,
+  recrutementDomain,
 ];

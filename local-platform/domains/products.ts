@@ -7,6 +7,7 @@ import { cents, moneyIn } from "../money";
 import type { Space } from "../people";
 import { get, type Upload } from "../routes";
 import { type Row, table } from "../store";
+import { boms } from "./fabricationTables";
 
 export type Unit = Row & { name: string; family: "count" | "weight" | "volume" }; // one converts into another of its family
 type Category = Row & { name: string };
@@ -120,7 +121,7 @@ export const productsDomain: Domain = {
         purchase: ({ purchaseOk }: Product) => purchaseOk,
         storable: ({ stockable }: Product) => stockable,
         expense: isExpense,
-        manufacture: ({ stockable }: Product) => stockable,
+        manufacture: ({ id }: Product, space) => boms(space).where(({ productId }) => productId === id).length,
       },
     },
     uom: {

@@ -62,3 +62,48 @@ test("a barcode belongs to one product", async () => {
   assert.equal((await gerant("GET", "stock/products/lookup?code=998877")).body.id, id);
   assert.equal((await gerant("POST", "stock/products", { name: "Autre gel", barcode: "998877" })).status, 422);
 });
+
+test("an ordered product is received in parts, and what came in can go back once", async () => {
+  const { id: productId } = await makeProduct("Masques");
+  const order = { vendorId: 2, lines: [{ productId, quantity: 10 }] };
+  const { id: purchaseId } = (await gerant("POST", "achats/orders", order)).body;
+  await gerant("POST", `achats/orders/${purchaseId}/confirm`);
+  const receiptsOf = async () => {
+    const { links, receiptStatus } = (await gerant("GET", `achats/orders/${purchaseId}`)).body;
+    const { items } = links.find(({ key }: { key: string }) => key === "receipts");
+    return { ids: items.map(({ id }: { id: number }) => id), receiptStatus };
+  };
+  const [id] = (await receiptsOf()).ids;
+  const [{ moveId }] = (await gerant("GET", `stock/operations/${id}`)).body.lines;
+  const validate = (quantity: number, backorder: string) =>
+    gerant("POST", `stock/operations/${id}/validate`, { lines: [{ moveId, quantity }], backorder });
+
+  assert.equal((await validate(0, "ask")).body.code, "stock_nothing_done");
+  const { body: question } = await validate(4, "ask");
+  assert.deepEqual([question.status, question.missing[0].missing], ["backorder_required", 6]);
+  assert.equal((await productOf(productId)).onHand, 0);
+  const { operation, backorder } = (await validate(4, "create")).body;
+  assert.deepEqual([operation.state, operation.lines[0].quantity], ["done", 4]);
+  const after = await productOf(productId);
+  assert.deepEqual([after.onHand, after.forecast], [4, 10]);
+  assert.equal((await validate(4, "none")).body.code, "stock_operation_closed");
+  assert.deepEqual(await receiptsOf(), { ids: [id, backorder.id], receiptStatus: "partial" });
+
+  const back = (quantity: number) => gerant("POST", `stock/operations/${id}/return`, { lines: [{ moveId, quantity }] });
+  assert.equal((await back(5)).status, 422);
+  const { body: returned } = await back(4);
+  assert.deepEqual([returned.code, returned.state], ["outgoing", "assigned"]);
+  assert.equal((await back(1)).status, 422);
+  assert.equal((await productOf(productId)).forecast, 6);
+});
+
+test("more than there is can only be scrapped on purpose", async () => {
+  const [{ id: locationId }] = (await gerant("GET", "stock/locations")).body;
+  const { items } = (await gerant("GET", "lookup/location?filter=scrap")).body;
+  const { id: productId } = await makeProduct("Flacon");
+  const body = { productId, quantity: 2, locationId, scrapLocationId: items[0].id };
+  const refusal = (await gerant("POST", "stock/scraps", body)).body;
+  assert.deepEqual([refusal.code, refusal.details.available], ["stock_insufficient_quantity", 0]);
+  assert.equal((await gerant("POST", "stock/scraps", { ...body, force: true })).body.state, "done");
+  assert.equal((await productOf(productId)).onHand, -2);
+});

@@ -5,6 +5,7 @@ import {
   type StockOperationLine,
   type StockOperationState,
   type StockOverview,
+  stockOperationCreateSchema,
   stockOperationListQuerySchema,
 } from "../../src/contract/stock";
 import { day } from "../clock";
@@ -17,6 +18,7 @@ import { get } from "../routes";
 import { contacts } from "./contacts";
 import { type Product, products, units } from "./products";
 import { sampleStock } from "./stockSamples";
+import { createOperation, operationVerbs, returnableOf } from "./transfers";
 import {
   codeOf,
   decimalsOf,
@@ -29,13 +31,15 @@ import {
   type Move,
   movesOf,
   type Operation,
+  type OperationType,
   operations,
   operationTypes,
   quants,
   WAREHOUSE,
 } from "./warehouse";
 
-function lineOf(space: Space, { id, productId, uomId, demand, quantity }: Move, state: StockOperationState) {
+function lineOf(space: Space, move: Move, state: StockOperationState) {
+  const { id, productId, uomId, demand, quantity } = move;
   const { name, code, barcode, tracking }: Product = products(space).get(productId);
   const line: StockOperationLine = {
     moveId: id,
@@ -49,6 +53,7 @@ function lineOf(space: Space, { id, productId, uomId, demand, quantity }: Move, 
     quantity,
     picked: state === "done",
     tracking,
+    returnable: returnableOf(space, move),
   };
   return line;
 }
@@ -99,6 +104,7 @@ export const operation = records({
   detail(row, { space, may }): Omit<StockOperation, "id" | "links"> {
     const nameOf = (id: number) => locations(space).get(id).name;
     const numberOf = (id: number | null) => operations(space).find(id)?.number ?? null;
+    const lines = movesOf(space, row).map((move) => lineOf(space, move, row.state));
     return {
       ...standing(space, row),
       company: space.companyName,
@@ -109,11 +115,13 @@ export const operation = records({
       report: "stock.report_deliveryslip",
       canProcess: may("write") && isOpen(row),
       canCheckAvailability: may("write") && isWaiting(row),
-      canReturn: may("write") && row.state === "done",
+      canReturn: may("write") && lines.some(({ returnable }) => returnable),
       canCancel: may("write") && (isOpen(row) || row.state === "draft"),
-      lines: movesOf(space, row).map((move) => lineOf(space, move, row.state)),
+      lines,
     };
   },
+  create: { schema: stockOperationCreateSchema, run: createOperation },
+  verbs: operationVerbs,
 });
 
 /** The receipts that are expected today. */
@@ -145,12 +153,17 @@ function overview(space: Space, isManager: boolean): StockOverview {
   };
 }
 
-const named = ({ name }: { name: string }) => ({ label: name });
-
 export const stockDomain: Domain = {
   slug: "stock",
   app: "stock",
   records: [operation],
+  reports: {
+    "stock.report_deliveryslip"(id, space) {
+      const row = operations(space).get(id);
+      const lines = movesOf(space, row).map((move) => lineOf(space, move, row.state));
+      return [row.number, ...lines.map(({ product, demand, uom }) => `${product} : ${demand} ${uom}`)];
+    },
+  },
   routes: [
     get("stock/overview", null, (_, { space, user }) => overview(space, !!user.isManager)),
     get("stock/locations", null, (_, { space }) => internal(space).map(({ id, name }) => ({ id, name }))),
@@ -158,11 +171,23 @@ export const stockDomain: Domain = {
   lookups: {
     location: {
       rows: (space) => locations(space).all(),
-      option: named,
+      option: ({ name, usage }: Location) => ({ label: name, extra: { usage } }),
       filters: {
         internal: ({ usage }: Location) => usage === "internal",
         scrap: ({ usage }: Location) => usage === "scrap",
         transit: ({ usage }: Location) => usage === "transit",
+      },
+    },
+    "picking-type": {
+      rows: (space) => operationTypes(space).all(),
+      option: ({ name, code, locationId, locationDestId }: OperationType) => ({
+        label: name,
+        extra: { code, sourceId: locationId, destinationId: locationDestId },
+      }),
+      filters: {
+        incoming: ({ code }: OperationType) => code === "incoming",
+        outgoing: ({ code }: OperationType) => code === "outgoing",
+        internal: ({ code }: OperationType) => code === "internal",
       },
     },
   },

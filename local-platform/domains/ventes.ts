@@ -23,6 +23,7 @@ import { type Row, table } from "../store";
 import { contacts } from "./contacts";
 import { invoice } from "./invoiceRecords";
 import { invoices, terms, usualTerm } from "./invoices";
+import { announce, withdraw } from "./warehouse";
 
 type Order = Row & {
   state: SaleOrder["state"];
@@ -182,6 +183,7 @@ export const order = records({
     confirm: verb("write", null, (row: Order, _, call) => {
       mustBeQuotation(row);
       orders(call.space).change(row, { state: "sale", date: day() });
+      announce(call.space, "outgoing", { partnerId: row.partnerId, origin: row.number, lines: row.lines });
       tell(call, row, "Devis confirmé");
     }),
     send: verb("write", null, (row: Order, _, call) => {
@@ -204,6 +206,7 @@ export const order = records({
       for (const draft of liveInvoices(space, row).filter(({ state }) => state === "draft"))
         invoices(space).change(draft, { state: "cancel" });
       orders(space).change(row, { state: "cancel" });
+      withdraw(space, { partnerId: row.partnerId, origin: row.number });
       tell(call, row, "Annulé");
     }),
     draft: verb("write", null, (row: Order, _, call) => {

@@ -41,6 +41,7 @@ export type Move = Row & {
   uomId: number;
   demand: number;
   quantity: number; // reserved; once the operation is done: moved
+  returnOfId: number | null; // the move that it brings back
 };
 export const locations = table<Location>("location");
 export const quants = table<Quant>("quant");
@@ -92,8 +93,8 @@ export function levels(space: Space, locationId?: number): (productId: number) =
 
 type GivenOperation = {
   typeId: number;
-  lines: { productId: number; quantity: number; uomId?: number }[];
-} & Partial<Pick<Operation, "partnerId" | "locationId" | "locationDestId" | "scheduledDate" | "origin" | "state">>;
+  lines: { productId: number; quantity: number; uomId?: number; returnOfId?: number }[];
+} & Partial<Omit<Operation, keyof Row | "typeId" | "number" | "dateDone">>;
 /** A receipt is ready as soon as it is announced; the rest waits for its goods. */
 export function addOperation(space: Space, { typeId, lines, ...given }: GivenOperation): Operation {
   const { code, series, locationId, locationDestId } = operationTypes(space).get(typeId);
@@ -115,15 +116,55 @@ export function addOperation(space: Space, { typeId, lines, ...given }: GivenOpe
     ...given,
   });
   const isReserved = operation.state === "assigned" || operation.state === "done";
-  for (const { productId, quantity, uomId = products(space).get(productId).uomId } of lines)
+  for (const { productId, quantity, uomId = products(space).get(productId).uomId, returnOfId = null } of lines)
     moves(space).add({
       operationId: operation.id,
       productId,
       uomId,
       demand: quantity,
       quantity: isReserved ? quantity : 0,
+      returnOfId,
     });
   return operation;
 }
+
+/** An order's goods are announced: only what is stocked, and only in a space that keeps a stock. */
+export function announce(
+  space: Space,
+  code: StockOperationCode,
+  order: Pick<Operation, "partnerId" | "origin"> & { planned?: string | null; lines: OrderLine[] },
+): void {
+  const { planned, lines, ...given } = order;
+  const goods = lines.flatMap(({ productId, quantity, uomId }) =>
+    productId && products(space).get(productId).stockable ? [{ productId, quantity, uomId: uomId ?? undefined }] : [],
+  );
+  const [type] = operationTypes(space).where((one) => one.code === code);
+  if (!type || !goods.length || !space.apps.includes("stock")) return;
+  addOperation(space, {
+    ...given,
+    typeId: type.id,
+    lines: goods,
+    ...(planned && { scheduledDate: `${planned}T09:00:00Z` }),
+  });
+}
+/** The order is cancelled: what hasn't moved yet won't. */
+export function withdraw(space: Space, order: Pick<Operation, "partnerId" | "origin">): void {
+  const isOwn = ({ origin, partnerId }: Operation) => origin === order.origin && partnerId === order.partnerId;
+  for (const row of operations(space).where((one) => isOpen(one) && isOwn(one))) {
+    for (const move of movesOf(space, row)) moves(space).change(move, { quantity: 0 });
+    operations(space).change(row, { state: "cancel" });
+  }
+}
+type OrderLine = { productId: number | null; quantity: number; uomId: number | null };
+
+/** More or less of a product in a location. What lies outside the space's own isn't counted. */
+export function shift(space: Space, productId: number, locationId: number, by: number): void {
+  if (locations(space).get(locationId).usage !== "internal" || !by) return;
+  const quant = quantAt(space, productId, locationId);
+  const quantity = rounded((quant?.quantity ?? 0) + by);
+  if (quant) quants(space).change(quant, { quantity });
+  else quants(space).add({ productId, locationId, quantity, counted: null, countedAt: 0 });
+}
+export const rounded = (quantity: number) => Number(quantity.toFixed(6));
 
 export const movesOf = (space: Space, { id }: Operation) => moves(space).where(({ operationId }) => operationId === id);

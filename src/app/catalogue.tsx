@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { Catalog as default } from "@/plateforme/catalogue/Catalog";

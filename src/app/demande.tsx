@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SpecificRequest as default } from "@/plateforme/help/SpecificRequest";

@@ -17,6 +17,7 @@ export type SpaceSummary = {
   companyName: string;
   status: SpaceStatus;
   solution: string | null;
+  apps?: string[];
   mvCardMissing: boolean;
   mvCardAction: "confirmer" | "renouveler" | null;
 };

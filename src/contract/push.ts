@@ -66,6 +66,9 @@ export const pushPreferencesSchema = z
   .object({ chatMessages: z.boolean().optional(), activityAssigned: z.boolean().optional() })
   .refine((choices) => Object.values(choices).some((choice) => choice !== undefined), "validation_failed");
 
+/** `simulated`: notifications don't reach phones yet. */
+export type PushPreferences = { chatMessages: boolean; activityAssigned: boolean; simulated?: boolean };
+
 export type InboxNotification = {
   id: string;
   kind: string; // a newer platform may have others than these

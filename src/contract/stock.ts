@@ -282,6 +282,23 @@ export type StockOperation = Omit<StockOperationItem, "lineCount"> & {
   canCancel: boolean;
   lines: StockOperationLine[];
 };
+export type StockValidateAnswer =
+  | {
+      status: "backorder_required"; // nothing was done: what becomes of the rest?
+      missing: { moveId: number; product: string; missing: number; uom: string }[];
+    }
+  | { status?: undefined; operation: StockOperation; backorder: { id: number; reference: string } | null };
+
+/** Why a scrap is refused with `stock_insufficient_quantity`. */
+export const stockShortageSchema = z.object({
+  product: z.string(),
+  available: z.number(),
+  uom: z.string(),
+  decimals: z.number(),
+  location: z.string().optional(),
+});
+export type StockShortage = z.output<typeof stockShortageSchema>;
+export type StockScrap = StockScrapItem & { productId: number };
 export type StockScrapItem = {
   id: number;
   reference: string;

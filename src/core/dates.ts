@@ -44,6 +44,9 @@ export const addDays = (day: string, count: number): string =>
 /** The Monday of the week that holds the day. */
 export const weekStart = (day: string): string => addDays(day, -((noonOf(day).getUTCDay() + 6) % 7));
 
+/** Seven days from the given one on. */
+export const weekOf = (monday: string): string[] => Array.from({ length: 7 }, (_, index) => addDays(monday, index));
+
 export const daysBetween = (from: string, to: string): number =>
   Math.round((noonOf(to).getTime() - noonOf(from).getTime()) / DAY_MS);
 

@@ -29,10 +29,11 @@ type StarsFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
   value: number;
   onChange: (value: number) => void;
   starLabel: (rank: number) => string;
+  clearHint?: string; // said of the chosen star
 };
 
 /** The chosen star, touched again, takes them all back. */
-export function StarsField({ label, value, onChange, starLabel, ...frame }: StarsFieldProps) {
+export function StarsField({ label, value, onChange, starLabel, clearHint, ...frame }: StarsFieldProps) {
   return (
     <FieldFrame label={label} {...frame}>
       <View role="radiogroup" aria-label={label} style={styles.field}>
@@ -42,6 +43,7 @@ export function StarsField({ label, value, onChange, starLabel, ...frame }: Star
             role="radio"
             aria-label={starLabel(rank)}
             aria-checked={rank === value}
+            accessibilityHint={rank === value ? clearHint : undefined}
             onPress={() => onChange(rank === value ? 0 : rank)}
             style={styles.star}
           >

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OnboardingScreen as default } from "@/plateforme/presentation/OnboardingScreen";

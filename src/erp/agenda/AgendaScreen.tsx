@@ -6,7 +6,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AgendaEvent } from "@/contract/agenda";
 import { capital } from "@/core/capital";
-import { addDays, todayIso, useDates, weekStart } from "@/core/dates";
+import { addDays, todayIso, useDates, weekOf, weekStart } from "@/core/dates";
 import { ListFallback, openScreen, RowList, useRubricParam, useSpace } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { Chip } from "@/ui/Chip";
@@ -17,7 +17,7 @@ import { StatusPill } from "@/ui/StatusPill";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 
-import { eventsOn, weekEvents, weekOf } from "./data";
+import { eventsOn, weekEvents } from "./data";
 import { EventRow } from "./EventRow";
 import { WeekStrip } from "./WeekStrip";
 

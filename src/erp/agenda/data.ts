@@ -27,5 +27,3 @@ export const eventsOn = <Event extends Spanning>(events: Event[], day: string): 
   events
     .filter(({ startDate, stopDate }) => startDate <= day && stopDate >= day)
     .sort((a, b) => Number(b.allDay) - Number(a.allDay) || a.start.localeCompare(b.start));
-
-export const weekOf = (monday: string): string[] => Array.from({ length: 7 }, (_, index) => addDays(monday, index));

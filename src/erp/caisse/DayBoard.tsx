@@ -1,5 +1,4 @@
 import Receipt from "lucide-react-native/icons/receipt";
-import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { CaisseDayBoard, CaisseTopProduct } from "@/contract/caisse";
 import { Card } from "@/ui/Card";
@@ -16,7 +15,10 @@ import { Gaps } from "./Gaps";
 import { HourBars } from "./HourBars";
 import { PaymentTotals } from "./PaymentTotals";
 
-export function DayBoard({ board }: { board: CaisseDayBoard }) {
+export type Ranking = "amount" | "qty";
+type RankingProps = { ranking: Ranking; onRanking(by: Ranking): void };
+
+export function DayBoard({ board, ...ranking }: RankingProps & { board: CaisseDayBoard }) {
   const t = useTranslations("erp.caisse.day");
   const { number } = useMoneyFormat();
   const { orders, sales, average, discounts, hours, truncated, payments, topByAmount, topByQty, sessions } = board;
@@ -37,7 +39,7 @@ export function DayBoard({ board }: { board: CaisseDayBoard }) {
       </KpiGrid>
       <Section title={t("byHour")}>
         <Card>
-          <HourBars hours={hours} />
+          <HourBars key={`${board.configId} ${board.date}`} hours={hours} />
           {truncated && (
             <T variant="caption" color={colors.mutedForeground}>
               {t("truncated")}
@@ -46,7 +48,9 @@ export function DayBoard({ board }: { board: CaisseDayBoard }) {
         </Card>
       </Section>
       <PaymentTotals title={t("payments")} payments={payments} />
-      {topByAmount.length + topByQty.length > 0 && <Top rankings={{ amount: topByAmount, qty: topByQty }} />}
+      {topByAmount.length + topByQty.length > 0 && (
+        <Top {...ranking} products={{ amount: topByAmount, qty: topByQty }[ranking.ranking]} />
+      )}
       <Gaps board={board} />
     </>
   );
@@ -54,23 +58,22 @@ export function DayBoard({ board }: { board: CaisseDayBoard }) {
 
 const isPiece = (uom: string | null) => !uom || /^unit/i.test(uom.normalize("NFD"));
 
-function Top({ rankings }: { rankings: Record<"amount" | "qty", CaisseTopProduct[]> }) {
+function Top({ products, ranking, onRanking }: RankingProps & { products: CaisseTopProduct[] }) {
   const t = useTranslations("erp.caisse.day");
   const { format, number } = useMoneyFormat();
-  const [by, setBy] = useState<keyof typeof rankings>("amount");
   return (
     <Section title={t("top")}>
       <FilterChips
         label={t("topLabel")}
-        value={by}
-        onChange={setBy}
+        value={ranking}
+        onChange={onRanking}
         options={[
           { value: "amount", label: t("byAmount") },
           { value: "qty", label: t("byQty") },
         ]}
       />
       <Card>
-        {rankings[by].map(({ productId, name, qty, uom, amount }, index) => (
+        {products.map(({ productId, name, qty, uom, amount }, index) => (
           <LeaderRow
             key={productId}
             label={`${index + 1}. ${name}`}

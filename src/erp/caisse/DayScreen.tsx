@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams } from "expo-router";
 import Store from "lucide-react-native/icons/store";
+import { useState } from "react";
 import { useFormatter, useTranslations } from "use-intl";
-import type { CaisseConfig } from "@/contract/caisse";
 import { todayIso } from "@/core/dates";
 import { QueryState } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
@@ -14,7 +14,7 @@ import { SkeletonList } from "@/ui/SkeletonList";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
-import { DayBoard } from "./DayBoard";
+import { DayBoard, type Ranking } from "./DayBoard";
 import { DayNav } from "./DayNav";
 import { useCaisseConfigs, useCaisseDay } from "./data";
 import { dayShown, registerShown } from "./dayShown";
@@ -26,6 +26,7 @@ export function DayScreen() {
   const t = useTranslations("erp.caisse");
   const { space, configId } = useCaisseParams();
   const { date } = useLocalSearchParams();
+  const [ranking, setRanking] = useState<Ranking>("amount"); // stays from day to day
   const today = todayIso();
   const day = dayShown(date, today);
   const configs = useCaisseConfigs(space);
@@ -44,7 +45,7 @@ export function DayScreen() {
       />
       <DayNav day={day} today={today} onChange={(chosen) => router.setParams({ date: chosen })} />
       {register ? (
-        <Day query={{ ...query, refetch }} register={register} day={day} />
+        <Day query={{ ...query, refetch }} ranking={ranking} onRanking={setRanking} />
       ) : configs.data ? (
         <EmptyState icon={Store} title={t("registers.emptyTitle")} body={t("registers.emptyBody")} />
       ) : (
@@ -56,11 +57,11 @@ export function DayScreen() {
 
 type DayProps = {
   query: Omit<ReturnType<typeof useCaisseDay>, "refetch"> & { refetch(): Promise<unknown> };
-  register: CaisseConfig;
-  day: string;
+  ranking: Ranking;
+  onRanking(by: Ranking): void;
 };
 
-function Day({ query, register, day }: DayProps) {
+function Day({ query, ranking, onRanking }: DayProps) {
   const t = useTranslations("erp.caisse.day");
   const format = useFormatter();
   const { online } = useConnectivity();
@@ -80,7 +81,7 @@ function Day({ query, register, day }: DayProps) {
           {t("updated", { time: format.dateTime(dataUpdatedAt, { hour: "2-digit", minute: "2-digit" }) })}
         </T>
       )}
-      <DayBoard key={`${register.id} ${day}`} board={board} />
+      <DayBoard board={board} ranking={ranking} onRanking={onRanking} />
     </>
   );
 }

@@ -3,29 +3,28 @@ import Plus from "lucide-react-native/icons/plus";
 import Receipt from "lucide-react-native/icons/receipt";
 import ShoppingBag from "lucide-react-native/icons/shopping-bag";
 import { useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { CaisseFloorPlan, CaisseTable } from "@/contract/caisse";
 import { ListFallback, openScreen, useSheet } from "@/erp/framework";
 import { usePullRefresh } from "@/offline/reads";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
-import { FilterChips } from "@/ui/FilterChips";
 import { IconButton } from "@/ui/IconButton";
 import { List } from "@/ui/List";
-import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen, useBottomReserve, useGutter } from "@/ui/Screen";
-import { ScreenTitle } from "@/ui/ScreenTitle";
-import { T } from "@/ui/T";
-import { colors, spacing } from "@/ui/theme";
+import { useFontScale } from "@/ui/T";
+import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "./caisseHref";
-import { useCaisseConfig, useCaisseFloors } from "./data";
+import { useCaisseFloors } from "./data";
+import { FloorHeader } from "./FloorHeader";
 import { cartKey } from "./sale/cart";
 import { getCart, useCartsReady } from "./sale/carts";
 import { TableTile } from "./TableTile";
 import { useCaisseParams } from "./useCaisseParams";
 
 const COLUMNS = 3;
+const NARROW = 340; // points at a plain font size: a table needs more than a third of that
 const TILE_HEIGHT = 140;
 
 /** The floor with the most tables; of equal ones the first. */
@@ -44,6 +43,7 @@ export function FloorScreen() {
   const { refreshing, onRefresh } = usePullRefresh(query.refetch);
   const gutter = useGutter();
   const reserve = useBottomReserve();
+  const columns = useWindowDimensions().width / useFontScale() < NARROW ? COLUMNS - 1 : COLUMNS;
   const [chosen, setChosen] = useState<string>();
   const picking = useSheet<CaisseTable>();
   useCartsReady(); // a tap on a table looks into its cart
@@ -82,12 +82,13 @@ export function FloorScreen() {
       }
     >
       <List
+        key={columns}
         data={tables}
-        numColumns={COLUMNS}
+        numColumns={columns}
         estimatedItemSize={TILE_HEIGHT}
         renderItem={({ item }) => <Table table={item} onPress={press} />}
         ListHeaderComponent={
-          <Header
+          <FloorHeader
             space={space}
             configId={configId}
             plan={plan}
@@ -129,42 +130,6 @@ export function FloorScreen() {
   );
 }
 
-type HeaderProps = {
-  space: string;
-  configId: number;
-  plan?: CaisseFloorPlan;
-  updatedAt: number; // 0: never read
-  floor: string;
-  onFloor(floor: string): void;
-};
-
-function Header({ space, configId, plan, updatedAt, floor, onFloor }: HeaderProps) {
-  const t = useTranslations("erp.caisse.floor");
-  const format = useFormatter();
-  const register = useCaisseConfig(space, configId).data;
-  const { floors = [], tables = [] } = plan ?? {};
-  const busyOn = (id: number) => tables.filter(({ floorId, orders }) => floorId === id && orders > 0).length;
-  return (
-    <View style={styles.header}>
-      <ScreenTitle title={t("title")} eyebrow={register?.name} size="md" />
-      <OfflineBanner readOnly />
-      {floors.length > 1 && (
-        <FilterChips
-          label={t("floorsLabel")}
-          value={floor}
-          onChange={onFloor}
-          options={floors.map(({ id, name }) => ({ value: String(id), label: name, count: busyOn(id) || undefined }))}
-        />
-      )}
-      {updatedAt > 0 && (
-        <T variant="caption" color={colors.mutedForeground}>
-          {t("updated", { time: format.dateTime(updatedAt, { hour: "2-digit", minute: "2-digit" }) })}
-        </T>
-      )}
-    </View>
-  );
-}
-
 function Table({ table, onPress }: { table: CaisseTable; onPress(id: number): void }) {
   const format = useFormatter();
   const money = useMoneyFormat();
@@ -186,7 +151,6 @@ function Table({ table, onPress }: { table: CaisseTable; onPress(id: number): vo
 }
 
 const styles = StyleSheet.create({
-  header: { gap: spacing.md, paddingHorizontal: spacing.xs, paddingBottom: spacing.md },
   empty: { paddingHorizontal: spacing.xs },
   cell: { flex: 1, padding: spacing.xs },
 });

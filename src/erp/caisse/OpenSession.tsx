@@ -17,21 +17,21 @@ import { PaymentTotals } from "./PaymentTotals";
 
 type OpenSessionProps = { space: string; register: CaisseConfig; query: UseQueryResult<CaisseSession> };
 
-/** A register that sells: its figures, what the cashier does there, its payments. */
+/** A register that sells. Its actions come first: on a small phone, the figures would push them out of sight. */
 export function OpenSession({ space, register, query }: OpenSessionProps) {
   const t = useTranslations("erp.caisse.hub");
   const { data: session } = query;
   return (
     <>
+      <Section title={t("actions")}>
+        <Actions space={space} register={register} />
+      </Section>
       <Section title={t("sessionLabel")}>
         {session ? (
           <Figures space={space} register={register} session={session} />
         ) : (
           <QueryState query={query} rows={2} avatar={false} />
         )}
-      </Section>
-      <Section title={t("actions")}>
-        <Actions space={space} register={register} />
       </Section>
       <PaymentTotals title={t("payments")} payments={session?.payments ?? []} />
     </>

@@ -65,6 +65,7 @@ function RegisterRow({ space, register }: { space: string; register: CaisseConfi
         t(restaurant ? "registers.restaurant" : "registers.shop"),
         state === "opened" && startAt && t("registers.openSince", { user, time }),
       )}
+      subtitleLines={0}
       meta={state === "closed" ? undefined : session?.name}
       pill={t(text)}
       pillTone={tone}

@@ -1,7 +1,7 @@
 import Receipt from "lucide-react-native/icons/receipt";
 import { useTranslations } from "use-intl";
 import type { CaisseSession } from "@/contract/caisse";
-import { ListFallback, StateScreen, useList, useRecord } from "@/erp/framework";
+import { ListFallback, leaveScreen, StateScreen, useList, useRecord } from "@/erp/framework";
 import { usePullRefresh } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -25,7 +25,7 @@ export function SessionScreen() {
   const { openingNotes, closingNotes } = session;
   return (
     <Screen
-      back
+      back={() => leaveScreen(record.list)}
       title={session.name}
       eyebrow={session.config.name}
       lead={t("openedBy", { user: session.userName })}

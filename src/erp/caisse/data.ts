@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { type UseQueryResult, useQuery } from "@tanstack/react-query";
 import { caisseKeys } from "@/contract/cacheKeys";
 import {
   CAISSE_ORDER_FILTERS,
@@ -16,7 +16,7 @@ import {
 } from "@/contract/caisse";
 import type { OfflineEntryStatus } from "@/contract/offlineReview";
 import { api } from "@/core/api";
-import { isNetworkError } from "@/core/apiError";
+import { ApiError, isNetworkError } from "@/core/apiError";
 import type { ListSource } from "@/erp/framework";
 import { isOnline } from "@/offline/connectivity";
 import { searchPreloadedCustomers } from "@/offline/preload/searchPreloadedCustomers";
@@ -26,6 +26,7 @@ import { erpRead, queryString, read } from "@/offline/reads";
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const CUSTOMERS_SHOWN = 40;
+const MISSING = new ApiError(404, "not_found");
 
 /** The address of something of the space's till. */
 export const tillPath = (space: string, path: string) => `/erp/${encodeURIComponent(space)}/caisse/${path}`;
@@ -35,13 +36,16 @@ const idIf = (id?: number | null) => ({ when: !!id && id > 0 });
 export const useCaisseConfigs = (space: string) =>
   useQuery(erpRead<CaisseConfig[]>(space, ["caisse", "configs"], "caisse/configs"));
 
-/** Until its own answer comes, a register shows as in the list read before. */
-export function useCaisseConfig(space: string, config: number) {
-  return useQuery({
-    ...read<CaisseConfig>(caisseKeys.config(space, config), tillPath(space, `configs/${config}`), idIf(config)),
-    placeholderData: () =>
-      queryClient.getQueryData<CaisseConfig[]>(caisseKeys.configs(space))?.find(({ id }) => id === config),
-  });
+/** A register as it was read last, by itself or in the list: the list is what the phone fetches ahead for offline selling. */
+export function useCaisseConfig(space: string, config: number): UseQueryResult<CaisseConfig> {
+  const own = useQuery(
+    read<CaisseConfig>(caisseKeys.config(space, config), tillPath(space, `configs/${config}`), idIf(config)),
+  );
+  const list = useQuery(read<CaisseConfig[]>(caisseKeys.configs(space), tillPath(space, "configs"), { when: false }));
+  const listed = list.data?.find(({ id }) => id === config);
+  const isNewer = listed && list.dataUpdatedAt > own.dataUpdatedAt;
+  if (!(config > 0)) return { ...own, error: MISSING } as UseQueryResult<CaisseConfig>; // an address that names none
+  return isNewer ? ({ ...own, data: listed } as UseQueryResult<CaisseConfig>) : own;
 }
 
 export const useCaisseCatalog = (space: string, config: number) =>
@@ -91,7 +95,6 @@ export const useCaisseCustomers = (space: string, q: string) =>
   useQuery<CaisseCustomers>({
     ...read<CaisseCustomers>(caisseKeys.customers(space, q), "", { keep: true, persist: false }),
     networkMode: "always",
-    retry: false,
     async queryFn({ signal }) {
       const held = () => searchPreloadedCustomers(queryClient, space, q, CUSTOMERS_SHOWN);
       if (!isOnline()) return held();

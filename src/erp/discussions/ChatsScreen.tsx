@@ -1,16 +1,19 @@
 import MessagesSquare from "lucide-react-native/icons/messages-square";
 import SquarePen from "lucide-react-native/icons/square-pen";
+import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { Person } from "@/contract/agenda";
 import { useCurrentSpace } from "@/core/auth";
 import { ListFallback, openScreen, PeoplePicker, RowList, useSheet, useVerbs } from "@/erp/framework";
 import { isOnline } from "@/offline/connectivity";
+import { useRefetchOnFocus } from "@/offline/reads";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { NoSpaceState } from "@/shell/home/HomeScreen";
 import { SpaceTab } from "@/shell/SpaceTab";
 import { EmptyState } from "@/ui/EmptyState";
 import { ScreenTitle } from "@/ui/ScreenTitle";
+import { spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { CHANNEL_INSET, ChannelRow } from "./ChannelRow";
 import { discussionsKeys, unreadIn, useChannels } from "./data";
@@ -24,11 +27,7 @@ export function ChatsScreen() {
     return <Channels key={space.subdomain} space={space.subdomain} company={space.companyName} />;
   return (
     <SpaceTab title={t("title")} right={<ActivityBell />}>
-      {space ? (
-        <EmptyState icon={MessagesSquare} title={status(space.status)} body={t("notOpen")} />
-      ) : (
-        <NoSpaceState />
-      )}
+      {space ? <EmptyState icon={MessagesSquare} title={status(space.status)} body={t("notOpen")} /> : <NoSpaceState />}
     </SpaceTab>
   );
 }
@@ -38,6 +37,7 @@ const openThread = (space: string, channel: number) => openScreen(`/erp/${space}
 function Channels({ space, company }: { space: string; company: string }) {
   const t = useTranslations("erp.discussions");
   const query = useChannels(space);
+  useRefetchOnFocus(discussionsKeys.channels(space)); // a thread that was open has moved on
   const startChat = useStartChat(space);
   const picker = useSheet();
   const create = () => picker.open();
@@ -54,11 +54,13 @@ function Channels({ space, company }: { space: string; company: string }) {
         heading={(channel) => t(isTeams(channel) ? "sections.channels" : "sections.direct")}
         inset={CHANNEL_INSET}
         header={
-          <ScreenTitle
-            eyebrow={company}
-            title={t("title")}
-            lead={unread ? t("leadUnread", { count: unread }) : t("lead")}
-          />
+          <View style={styles.title}>
+            <ScreenTitle
+              eyebrow={company}
+              title={t("title")}
+              lead={unread ? t("leadUnread", { count: unread }) : t("lead")}
+            />
+          </View>
         }
         fallback={
           <ListFallback
@@ -111,3 +113,5 @@ function useStartChat(space: string) {
     });
   };
 }
+
+const styles = StyleSheet.create({ title: { paddingTop: spacing.lg } });

@@ -21,10 +21,12 @@ export type PendingMessage = {
   photos: ThreadPhoto[];
   state: "queued" | "sending";
 };
-export type ThreadItem = { id: string; type: "day"; label: string } | ThreadMessage | PendingMessage;
+export type ThreadItem =
+  { id: string; type: "start" } | { id: string; type: "day"; label: string } | ThreadMessage | PendingMessage;
 
 type Written = {
   messages: DiscussionMessage[]; // oldest first
+  isWhole?: boolean; // there are none before them
   pending: Pick<OutboxItem, "id" | "body" | "files">[];
   sending?: OutgoingMessage;
 };
@@ -38,11 +40,11 @@ const beginsGroup = (message: DiscussionMessage, before?: DiscussionMessage): bo
 
 /** The thread as it is drawn: days, messages in groups, then what is still on this phone. */
 export function threadItems(
-  { messages, pending, sending }: Written,
+  { messages, isWhole, pending, sending }: Written,
   space: string,
   dayTitle: (day: string) => string,
 ): ThreadItem[] {
-  const items: ThreadItem[] = [];
+  const items: ThreadItem[] = isWhole && messages.length ? [{ id: "start", type: "start" }] : [];
   let day = "";
   let before: DiscussionMessage | undefined;
   for (const message of messages) {

@@ -9,8 +9,7 @@ import { discussionsKeys, seenPath } from "./data";
 /** Shows the channel as read at once: in the list, and on the Chats tab. */
 function showSeen(space: string, channel: number): void {
   const key = discussionsKeys.channels(space);
-  const { data: channels = [], dataUpdatedAt: updatedAt } =
-    queryClient.getQueryState<DiscussionChannel[]>(key) ?? {};
+  const { data: channels = [], dataUpdatedAt: updatedAt } = queryClient.getQueryState<DiscussionChannel[]>(key) ?? {};
   const unread = channels.find(({ id }) => id === channel)?.unread ?? 0;
   if (!unread) return;
   const seen = channels.map((one) => (one.id === channel ? { ...one, unread: 0 } : one));

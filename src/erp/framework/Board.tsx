@@ -50,7 +50,7 @@ export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
   return (
     <>
       {jump && (
-        <View style={{ paddingHorizontal: gutter }}>
+        <View style={{ paddingHorizontal: gutter, paddingBottom: spacing.md }}>
           <FilterChips
             label={jump}
             value={chips[Math.min(current, chips.length - 1)]?.value ?? ""}

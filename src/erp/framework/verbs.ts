@@ -32,7 +32,7 @@ export type Verb<Answer> = {
   record?: ((answer: Answer) => unknown) | false | null; // where the answer holds the record: the answer itself, if it bears its id; false: another kind answers; null: the record is gone
   asks?(answer: Answer): boolean; // the answer is a question and nothing was done: the caller reads it
   done?: string | ((answer: Answer) => string);
-  tone?: "neutral";
+  tone?: "neutral" | ((answer: Answer) => "neutral" | undefined); // of what is said
   saved?: string; // done, where it is a text, else the framework's own
   queued?: string;
   after?(answer?: Answer): void; // where to go next
@@ -131,8 +131,10 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     else {
       await takeOver(place, verb, result);
       if (isOver()) return undefined;
-      if (result.status === "sent") tell(typeof done === "function" ? done(result.data) : done);
-      else tell(verb.saved ?? (typeof done === "string" ? done : errors("idempotency_write_done")));
+      if (result.status === "sent") {
+        const isNeutral = (typeof tone === "function" ? tone(result.data) : tone) === "neutral";
+        tell(typeof done === "function" ? done(result.data) : done, isNeutral);
+      } else tell(verb.saved ?? (typeof done === "string" ? done : errors("idempotency_write_done")));
     }
     if (navigation.isFocused()) after?.(result.status === "sent" ? result.data : undefined);
     return result;

@@ -11,13 +11,18 @@ import type { Named } from "@/contract/fields";
 import {
   type CountLine,
   STOCK_COUNT_FILTERS,
+  STOCK_OPERATION_FILTERS,
   STOCK_ORDERPOINT_FILTERS,
   STOCK_PRODUCT_FILTERS,
+  STOCK_SCRAP_FILTERS,
+  type StockOperation,
+  type StockOperationItem,
   type StockOperationStanding,
   type StockOrderpoint,
   type StockOverview,
   type StockProduct,
   type StockProductItem,
+  type StockScrapItem,
 } from "@/contract/stock";
 import { chatterKey, type ErpRecord, type ListSource, type StatusTable, useRecord, useStatus } from "@/erp/framework";
 import { erpRead } from "@/offline/reads";
@@ -32,6 +37,8 @@ export function useProduct(id?: number): ErpRecord<StockProduct> {
   const chatter = data?.templateId ? [chatterKey(space, "product", data.templateId)] : [];
   return { ...record, refresh: [...record.refresh.filter((key) => key[2] !== "chatter"), ...chatter] };
 }
+
+export const useOperation = (id?: number) => useRecord<StockOperation>("operation", id);
 
 export const useStockOverview = (space: string) =>
   useQuery(erpRead<StockOverview>(space, ["stock", "overview"], "stock/overview"));
@@ -65,6 +72,22 @@ export const reorderList = (space: string, product?: number): ListSource<StockOr
   path: `/erp/${space}/stock/orderpoints`,
   params: { product },
   filters: STOCK_ORDERPOINT_FILTERS,
+  filterIn: "filter",
+});
+
+export const operationList = (space: string, type?: number, code?: string): ListSource<StockOperationItem> => ({
+  key: stockKey(space, "operations"),
+  path: `/erp/${space}/stock/operations`,
+  params: { type, code },
+  filters: STOCK_OPERATION_FILTERS,
+  filterIn: "filter",
+  sort: (filter) => (filter === "done" || filter === "all" ? "scheduled_desc" : "scheduled_asc"),
+});
+
+export const scrapList = (space: string): ListSource<StockScrapItem> => ({
+  key: stockKey(space, "scraps"),
+  path: `/erp/${space}/stock/scraps`,
+  filters: STOCK_SCRAP_FILTERS,
   filterIn: "filter",
 });
 

@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "flex-start", justifyContent: "space-between", gap: spacing.md },
   stack: { gap: spacing.sm },
   titles: { gap: 2 },
-  start: { maxWidth: "58%", flexShrink: 1, gap: 2 },
+  start: { maxWidth: "50%", flexShrink: 1, gap: 2 },
   end: { flex: 1, gap: 2 },
   endText: { textAlign: "right" },
 });

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { Incident as default } from "@/plateforme/incidents/Incident";

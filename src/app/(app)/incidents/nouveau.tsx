@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { NewIncident as default } from "@/plateforme/incidents/NewIncident";

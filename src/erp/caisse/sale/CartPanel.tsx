@@ -33,6 +33,8 @@ type CartPanelProps = {
 const LINES = 3;
 const SMALL = 800; // points at a plain font size: below, one line, or the panel would hide the products
 
+const NARROW = 380; // below, two buttons have no room for their icons
+
 /** What is in the cart, under the thumb, over the products. */
 export function CartPanel(props: CartPanelProps) {
   const { cartKey, currency, cdfRate, meta, canKeep, blocked, sessionClosed = false, keeping, short } = props;
@@ -42,6 +44,7 @@ export function CartPanel(props: CartPanelProps) {
   const isEmpty = !cart.lines.length;
   const total = cartTotal(cart);
   const title = isEmpty ? t("cartEmpty") : t("cartTitle", { count: cartCount(cart) });
+  const isNarrow = useWindowDimensions().width / useFontScale() < NARROW;
   const isOff = isEmpty || !!blocked || sessionClosed;
   return (
     <View style={styles.place} onLayout={props.onLayout}>
@@ -83,7 +86,7 @@ export function CartPanel(props: CartPanelProps) {
           {canKeep && (
             <Button
               label={t("keep")}
-              icon={ConciergeBell}
+              icon={isNarrow ? undefined : ConciergeBell}
               variant="neutral"
               loading={keeping}
               disabled={isOff}
@@ -93,7 +96,7 @@ export function CartPanel(props: CartPanelProps) {
           )}
           <Button
             label={isEmpty ? t("payEmpty") : t("pay", { amount: format(total, currency) })}
-            icon={Banknote}
+            icon={canKeep && isNarrow ? undefined : Banknote}
             disabled={isOff || keeping}
             onPress={props.onPay}
             style={styles.pay}

@@ -5,9 +5,9 @@ import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { useOfflineEntry } from "../data";
 import { Notice } from "../Notice";
+import { tellTill } from "../tellTill";
 import type { CaisseCart } from "./cart";
 import { cart } from "./carts";
-import { tellTill } from "./useOffer";
 
 type InterruptedSaleProps = { space: string; cartKey: string; sale: CaisseCart };
 

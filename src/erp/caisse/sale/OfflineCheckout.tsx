@@ -16,12 +16,12 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { success } from "../haptics";
 import { Notice } from "../Notice";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { useCart } from "./carts";
 import { shortTicket } from "./offlineTicket";
 import { QuickAmounts } from "./QuickAmounts";
 import { useBlockText } from "./useBlockText";
-import { tellTill } from "./useOffer";
 import { useOfflineCheckout } from "./useOfflineCheckout";
 import { useStayGuard } from "./useStayGuard";
 

@@ -80,6 +80,11 @@ export function PaymentForm(props: PaymentFormProps) {
       footer={
         <>
           {/* Beside the button that they keep from working: further up they would be out of sight. */}
+          {pending && !isSending ? (
+            <PendingSaleNotice sale={pending} space={space} configId={configId} keys={keys} />
+          ) : (
+            !online && <Notice>{t("offline")}</Notice>
+          )}
           {needsCustomer && <Notice tone="attention">{t("customerRequired")}</Notice>}
           {isChangeShort && <Notice tone="attention">{t("changeCashOnly")}</Notice>}
           {failure && <Notice tone="attention">{failure}</Notice>}
@@ -94,11 +99,6 @@ export function PaymentForm(props: PaymentFormProps) {
         </>
       }
     >
-      {pending && !isSending ? (
-        <PendingSaleNotice sale={pending} space={space} configId={configId} keys={keys} />
-      ) : (
-        !online && <Notice>{t("offline")}</Notice>
-      )}
       <DueCard query={preview} due={due} hasCash={payment.hasCash} currency={currency} cdfRate={cdfRate} />
       <Section title={t("methods")}>
         <View role="radiogroup" aria-label={t("methods")} style={styles.methods}>

@@ -1,9 +1,9 @@
+import type { LegendListRef } from "@legendapp/list/react-native";
 import type { ImageSource } from "expo-image";
-import { memo, type ReactNode, useState } from "react";
+import { memo, type ReactNode, type Ref, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import type { CaisseCatalog, CaisseProduct } from "@/contract/caisse";
-import { foldText } from "@/core/foldText";
+import type { CaisseCatalog } from "@/contract/caisse";
 import { apiImage, QueryState, useApiToken } from "@/erp/framework";
 import { EmptyState } from "@/ui/EmptyState";
 import { FilterChips } from "@/ui/FilterChips";
@@ -14,9 +14,11 @@ import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useCartQty } from "./carts";
+import { matching } from "./findProducts";
 import type { Till } from "./useTill";
 
 type ProductGridProps = {
+  ref?: Ref<LegendListRef>;
   till: Till;
   search: string;
   reserve: number; // points that the cart hides
@@ -30,24 +32,13 @@ const ALL = "all";
 const COLUMNS = 2;
 const TILE = { frame: 146, name: 38 }; // points; two lines for the name, so that a row's tiles end on one line
 
-/** Those that are sold under a category and match what is typed: a part of the name or the reference, or a whole barcode. */
-export function productsFor(products: CaisseProduct[], category: string, search: string): CaisseProduct[] {
-  const text = search.trim();
-  const sought = foldText(text);
-  return products.filter(
-    ({ name, code, barcode, categoryIds }) =>
-      (category === ALL || categoryIds.includes(Number(category))) &&
-      (!sought || foldText(name).includes(sought) || barcode === text || (!!code && foldText(code).includes(sought))),
-  );
-}
-
 const categoriesOf = ({ categories, products }: CaisseCatalog) => {
   const used = new Set(products.flatMap(({ categoryIds }) => categoryIds));
   return categories.filter(({ id }) => used.has(id)).map(({ id, name }) => ({ value: String(id), label: name }));
 };
 
 export function ProductGrid(props: ProductGridProps) {
-  const { till, search, reserve, header, onAdd, onEdit } = props;
+  const { ref, till, search, reserve, header, onAdd, onEdit } = props;
   const t = useTranslations("erp.caisse.sale");
   const { format } = useMoneyFormat();
   const token = useApiToken();
@@ -57,9 +48,10 @@ export function ProductGrid(props: ProductGridProps) {
   const { catalog, catalogQuery, cartKey } = till;
   const categories = catalog ? categoriesOf(catalog) : [];
   const options = [{ value: ALL, label: t("all") }, ...categories];
-  const products = catalog ? productsFor(catalog.products, category, search) : [];
+  const products = catalog ? matching(catalog.products, search, category === ALL ? undefined : Number(category)) : [];
   return (
     <List
+      ref={ref}
       data={products}
       numColumns={COLUMNS}
       estimatedItemSize={minHeight}

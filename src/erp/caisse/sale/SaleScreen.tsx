@@ -1,44 +1,42 @@
-import Armchair from "lucide-react-native/icons/armchair";
-import ChevronDown from "lucide-react-native/icons/chevron-down";
+import type { LegendListRef } from "@legendapp/list/react-native";
 import ScanLine from "lucide-react-native/icons/scan-line";
 import Search from "lucide-react-native/icons/search";
 import X from "lucide-react-native/icons/x";
-import { useEffect, useState } from "react";
-import { Pressable, StyleSheet } from "react-native";
+import { useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { openScreen, useSheet } from "@/erp/framework";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
-import { say } from "@/ui/say";
-import { T } from "@/ui/T";
-import { colors, ICON_STROKE, iconSize, radius, TOUCH } from "@/ui/theme";
 import { useToastOffset } from "@/ui/toast";
 import { caisseHref } from "../caisseHref";
 import { tick } from "../haptics";
 import { CartPanel } from "./CartPanel";
 import { lineOf } from "./cart";
-import { getCart, onLockedWrite, useCart } from "./carts";
+import { getCart, useCart } from "./carts";
 import type { PriceTarget } from "./PriceSheet";
 import { ProductGrid } from "./ProductGrid";
 import { SaleHeader } from "./SaleHeader";
 import { SaleSheets } from "./SaleSheets";
-import { leaveTable, useKeepAtTable } from "./useKeepAtTable";
+import { TablePill } from "./TablePill";
+import { useKeepAtTable } from "./useKeepAtTable";
 import { useKeyboardShown } from "./useKeyboardShown";
-import { offerOf, tellTill, useOffer } from "./useOffer";
+import { offerOf, useOffer } from "./useOffer";
 import { useOpenOrder } from "./useOpenOrder";
+import { useRefusals } from "./useRefusals";
 import { useCartLock, useSaleOutcome } from "./useSaleOutcome";
 import { type Found, useScanToCart } from "./useScanToCart";
 import { type Till, useTill } from "./useTill";
 
 const FIRST_PANEL_HEIGHT = 260; // until it is measured
 
-/** The till: products on the left of a tap, the cart under the thumb. */
+/** The till: its products, and the cart under the thumb. */
 export function SaleScreen() {
   const t = useTranslations("erp.caisse.sale");
   const till = useTill();
   const { space, configId, tableId, cartKey, catalog, online, config } = till;
   const [search, setSearch] = useState<string | null>(null); // null: no search bar
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
+  const grid = useRef<LegendListRef>(null);
   const isTyping = useKeyboardShown();
   const cartSheet = useSheet();
   const lineSheet = useSheet<string>();
@@ -65,6 +63,10 @@ export function SaleScreen() {
     const line = lineOf(getCart(cartKey), id);
     if (line) lineSheet.open(line.key);
   };
+  const toggleSearch = () => {
+    setSearch(search === null ? "" : null);
+    void grid.current?.scrollToOffset({ offset: 0, animated: false }); // that is where it opens
+  };
   const create = (about: { code?: string; name?: string }) =>
     openScreen(caisseHref.article(space, configId, { ...about, table: tableId, sell: true }));
 
@@ -81,12 +83,13 @@ export function SaleScreen() {
             icon={search === null ? Search : X}
             label={t("searchButton")}
             selected={search !== null}
-            onPress={() => setSearch(search === null ? "" : null)}
+            onPress={toggleSearch}
           />
         </>
       }
     >
       <ProductGrid
+        ref={grid}
         till={till}
         search={search ?? ""}
         reserve={panelHeight}
@@ -110,38 +113,6 @@ export function SaleScreen() {
         onCreate={(code) => create({ code })}
       />
     </Screen>
-  );
-}
-
-/** What the cart's store refuses is told here, whoever asked for it. */
-function useRefusals({ cartKey, pending }: Till): void {
-  const t = useTranslations("erp.caisse");
-  const reason = t(pending?.state === "unknown" ? "sale.saleUnknown" : "sale.saleInFlight");
-  const marked = t("offline.markedLocked");
-  useEffect(
-    () =>
-      onLockedWrite((key) => {
-        if (key === cartKey) tellTill(getCart(key).queuedSale ? marked : reason);
-      }),
-    [cartKey, reason, marked],
-  );
-}
-
-function TablePill({ till }: { till: Till }) {
-  const t = useTranslations("erp.caisse.sale");
-  return (
-    <Pressable
-      role="button"
-      aria-label={say(till.place, t("changeTable"))}
-      onPress={() => leaveTable(till)}
-      style={({ pressed }) => [styles.table, pressed && styles.pressed]}
-    >
-      <Armchair size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
-      <T variant="smallStrong" numberOfLines={1} style={styles.tableName}>
-        {till.place}
-      </T>
-      <ChevronDown size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
-    </Pressable>
   );
 }
 
@@ -176,20 +147,3 @@ function Panel({ till, short, keeping, onKeep, onOpen, onHeight }: PanelProps) {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  table: {
-    maxWidth: "100%",
-    minHeight: TOUCH,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: 6,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.pill,
-    backgroundColor: colors.card,
-  },
-  tableName: { flexShrink: 1 },
-  pressed: { backgroundColor: colors.muted },
-});

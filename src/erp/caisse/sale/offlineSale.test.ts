@@ -60,7 +60,7 @@ test.each<[string | undefined, Partial<OfflineSaleContext>, Partial<typeof cart>
   ["too_much", { pending: waiting(1, { total: 1900.01 }) }],
   ["too_much", { pending: waiting(1, { total: 1901 * 2800, currency: "CDF", cdfPerUsd: 2800 }) }],
   [undefined, { pending: waiting(1, { total: 1e7, currency: "CDF" }) }],
-])("%s: %j", (block, changes, cartChanges) => {
+])("%s: %j", (block, changes, cartChanges = {}) => {
   const verdict = offlineSaleCheck({ ...context, ...changes }, { ...cart, ...cartChanges });
   expect(verdict.ok ? undefined : verdict.block).toBe(block);
 });

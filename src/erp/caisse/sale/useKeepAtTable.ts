@@ -5,11 +5,11 @@ import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { success } from "../haptics";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { cartTotal } from "./cart";
-import { getCart } from "./carts";
+import { getCart, isCartLocked } from "./carts";
 import { sendCart } from "./sendCart";
-import { tellTill } from "./useOffer";
 import type { Till } from "./useTill";
 
 /** Back to the tables. */
@@ -38,7 +38,8 @@ export function useKeepAtTable(till: Till) {
       tellTill(t("sale.kept", { table: order?.table?.name ?? tableName ?? "" }), "success");
       if (navigation.isFocused()) leaveTable(till);
     } catch (failure) {
-      tellTill(errorText(failure));
+      // Still locked: it is on its way, and the cart says so.
+      if (!isCartLocked(cartKey)) tellTill(errorText(failure));
     }
     setKeeping(false);
   }

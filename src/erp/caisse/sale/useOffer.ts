@@ -1,6 +1,6 @@
 import { useTranslations } from "use-intl";
 import type { CaisseProduct } from "@/contract/caisse";
-import { toast } from "@/ui/toast";
+import { tellTill } from "../tellTill";
 import { cart, getCart, isCartLocked, isCartMarked } from "./carts";
 import type { PriceTarget } from "./PriceSheet";
 import type { Till } from "./useTill";
@@ -15,14 +15,10 @@ export const offerOf = ({ id, name, price, askPrice }: CaisseProduct): Offer => 
   askPrice,
 });
 
-/** Taps come fast: one message about the cart takes the place of the one before. */
-export const tellTill = (message: string, tone: "success" | "danger" | "neutral" = "danger") =>
-  toast.open({ message, tone, about: "till" });
-
 /** Adds one of a product; false when it wasn't, and the cashier then knows why, or is asked for the price. */
 export function useOffer(till: Till, askPrice: (target: PriceTarget) => void) {
   const t = useTranslations("erp.caisse");
-  const { cartKey, pending, isOfflineCounter, catalog, config } = till;
+  const { cartKey, pending, isOfflineCounter, catalog, config, orderId, orderQuery } = till;
 
   return ({ id, name, price, askPrice: isFree }: Offer): boolean => {
     const refuse = (message: string): false => {
@@ -30,6 +26,8 @@ export function useOffer(till: Till, askPrice: (target: PriceTarget) => void) {
       return false;
     };
     if (pending) return refuse(t(pending.state === "unknown" ? "sale.saleUnknown" : "sale.saleInFlight"));
+    const isOpening = orderId > 0 && orderQuery.isFetching && getCart(cartKey).orderId !== orderId;
+    if (isOpening) return refuse(t("sale.loadingOrder"));
     if (isOfflineCounter && catalog?.products.find((product) => product.id === id)?.offlineSellable === false)
       return refuse(t("offline.notSellable"));
     const own = getCart(cartKey).lines.filter(({ productId }) => productId === id);

@@ -1,6 +1,8 @@
 import { useRef, useState } from "react";
 import type { CaisseConfig } from "@/contract/caisse";
+import { caisseOfflineOrderSchema } from "@/contract/caisseOffline";
 import type { CaisseTotals } from "@/contract/caisseTaxes";
+import { ApiError } from "@/core/apiError";
 import { useAuth } from "@/core/auth";
 import { useCompanyName } from "@/erp/framework";
 import { newId } from "@/offline/connectivity";
@@ -77,15 +79,19 @@ export function useOfflineCheckout({
     const { pass, catalog: priced } = heldFor(space, configId, config, getOutbox());
     if (!owner || !pass || !priced || !method) return { status: "none" };
     const sold = getCart(cartKey);
-    const { clientKey, seq } = await attemptFor(owner, sold, pass.sessionId, pass.login);
     const taken = cents(typed ?? totals.due);
     const cash = { methodId: method.id, received: taken, change: cents(taken - totals.due) };
-    const body = buildOfflineSale({ clientKey, pass, seq, configId, catalog: priced, cart: sold, totals, cash, now });
+    const bodyFor = ({ clientKey, seq }: Pick<Attempt, "clientKey" | "seq">) =>
+      buildOfflineSale({ clientKey, pass, seq, configId, catalog: priced, cart: sold, totals, cash, now });
+    // What the space can't read would stay on the phone for ever, its money taken. Asked before a ticket number is used.
+    if (!caisseOfflineOrderSchema.safeParse(bodyFor({ clientKey: newId(), seq: 1 })).success)
+      throw new ApiError(422, "validation_failed");
+    const body = bodyFor(await attemptFor(owner, sold, pass.sessionId, pass.login));
     const ticket = offlineTicketOf(body, sold, totals, { company, configName: config.name, cashier });
-    queryClient.setQueryData(offlineTicketKey(space, clientKey), ticket);
+    queryClient.setQueryData(offlineTicketKey(space, body.clientKey), ticket);
     await commitOfflineSale(space, cartKey, body, label(body.reference, totals.due));
     attempt.current = null;
-    return { status: "sold", clientKey };
+    return { status: "sold", clientKey: body.clientKey };
   }
 
   async function sell(label: (reference: string, due: number) => string): Promise<CheckoutResult> {

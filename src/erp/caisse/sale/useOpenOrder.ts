@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import type { CaisseCart } from "./cart";
 import { cart, getCart, useCartsReady } from "./carts";
 import { openOrder } from "./openOrder";
 import type { Till } from "./useTill";
@@ -10,13 +11,17 @@ export function useOpenOrder(till: Till): void {
   const order = orderQuery.isFetching ? undefined : orderQuery.data;
   const isReady = useCartsReady();
   const isDone = useRef(false);
+  const found = useRef<CaisseCart>(undefined);
   const isCatalogMissing = catalogQuery.isError;
   useEffect(() => {
     if (isDone.current || !isReady) return;
-    const next = openOrder(getCart(cartKey), { newOrder, orderId, tableId, order, catalog, isCatalogMissing });
+    const now = getCart(cartKey);
+    found.current ??= now;
+    const next = openOrder(now, { newOrder, orderId, tableId, order, catalog, isCatalogMissing });
     if (next === "wait") return;
     isDone.current = true;
     if (next === "reset") cart.reset(cartKey, tableId);
-    else if (next !== "keep") cart.load(cartKey, next.order, next.prices);
+    // What was added while the order could not be read must not vanish under it.
+    else if (next !== "keep" && now === found.current) cart.load(cartKey, next.order, next.prices);
   }, [isReady, cartKey, newOrder, orderId, tableId, order, catalog, isCatalogMissing]);
 }

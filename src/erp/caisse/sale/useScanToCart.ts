@@ -1,27 +1,19 @@
 import { useTranslations } from "use-intl";
 import type { CaisseLookupResult, CaisseProduct } from "@/contract/caisse";
 import { ApiError } from "@/core/apiError";
-import { foldText } from "@/core/foldText";
 import { isOnline } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
 import { useScanner } from "@/ui/scanner/useScanner";
 import { toast } from "@/ui/toast";
 import { success } from "../haptics";
 import { lookupCode, putInCatalog, searchProducts } from "../requests";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
-import { type Offer, offerOf, tellTill } from "./useOffer";
+import { productByCode } from "./findProducts";
+import { type Offer, offerOf } from "./useOffer";
 import type { Till } from "./useTill";
 
 export type Found = Exclude<CaisseLookupResult, { status: "in_catalog" }>;
-
-/** A barcode goes before another product's own reference. */
-export function productByCode(products: CaisseProduct[], scanned: string): CaisseProduct | undefined {
-  const folded = foldText(scanned);
-  return (
-    products.find(({ barcode }) => barcode === scanned) ??
-    products.find(({ code }) => code && foldText(code) === folded)
-  );
-}
 
 /** From a scanned code to a line of the cart. `onOther`: what the space knows of a code that isn't sold here. */
 export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOther: (found: Found) => void) {

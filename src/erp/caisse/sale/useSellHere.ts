@@ -5,8 +5,9 @@ import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
 import { success } from "../haptics";
 import { putInCatalog, sellProduct } from "../requests";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
-import { type Offer, offerOf, tellTill } from "./useOffer";
+import { type Offer, offerOf } from "./useOffer";
 import type { Till } from "./useTill";
 
 const SHEET_LEAVES = 300; // milliseconds: the price sheet comes when the other one is gone

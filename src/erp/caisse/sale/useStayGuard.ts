@@ -1,6 +1,6 @@
 import { useNavigation } from "expo-router";
 import { useEffect, useRef } from "react";
-import { tellTill } from "./useOffer";
+import { tellTill } from "../tellTill";
 
 /** While it is on, nothing closes the screen; `reason` says why. */
 export function useStayGuard(reason?: string) {

@@ -5,10 +5,11 @@ import type { CaisseOrder } from "@/contract/caisse";
 import type { IntentKeys } from "@/offline/outbox/phoneOutbox";
 import { caisseHref } from "../caisseHref";
 import { success } from "../haptics";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
+import { isCartLocked } from "./carts";
 import type { PaymentFormProps } from "./PaymentForm";
 import { sendCart } from "./sendCart";
-import { tellTill } from "./useOffer";
 import { useStayGuard } from "./useStayGuard";
 
 type Payments = { methodId: number; amount: number }[];
@@ -39,7 +40,8 @@ export function useTakePayment(props: PaymentFormProps, keys: IntentKeys) {
       if (navigation.isFocused()) return leave(order);
       tellTill(t("recovered"), "success");
     } catch (refusal) {
-      setFailure(errorText(refusal));
+      // Still locked: it is on its way, and nobody should try again.
+      if (!isCartLocked(cartKey)) setFailure(errorText(refusal));
       onRefused();
     }
     guard.set(false);

@@ -25,7 +25,7 @@ export type FormOptions<Values, Answer> = FormTexts<Values> & {
   initial(record?: Answer): Values; // at the start, and again when a conflict is reloaded
   body(values: Values, baseline?: Values): object; // baseline: what was stored; none for a creation
   label(values: Values): string; // in the outbox
-  savedMessage?(answer: Answer): string;
+  savedMessage?(answer: Answer, sent: Values): string;
   network?(values: Values, baseline?: Values): Network; // "queue"
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: the screen answers this refusal itself
   refusedFor?: Record<string, keyof Values>; // codes that object to one field

@@ -29,7 +29,7 @@ export type RecordFormOptions<Values, Answer> = {
   label(values: Values): string; // in the outbox
   invalidate: QueryKey[];
   errorText?: ErrorText<Values>; // nothing: the text of the code
-  savedMessage?(answer: Answer): string;
+  savedMessage?(answer: Answer, sent: Values): string;
   onSaved(outcome: Saved<Answer>): void; // the way out
   reload?(): Promise<Values>; // after a conflict
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: handled
@@ -111,7 +111,7 @@ export function useRecordForm<Values extends object, Answer>(
     if (result.status === "queued") toast.show({ message: t("queued"), about: path });
     else if (result.status === "saved")
       toast.show({ message: errors("idempotency_write_done"), tone: "success", about: path });
-    else toast.show({ message: savedMessage?.(result.data) ?? t("saved"), tone: "success", about: path });
+    else toast.show({ message: savedMessage?.(result.data, sent) ?? t("saved"), tone: "success", about: path });
     onSaved(result.status === "sent" ? { status: "sent", data: result.data } : { status: result.status });
   }
 

@@ -1,3 +1,4 @@
+import { useIsRestoring } from "@tanstack/react-query";
 import type { LookupOption } from "@/contract/fields";
 import type { LookupScope } from "@/contract/lookup";
 import { useLookupAll, useLookupOptions } from "./lookups";
@@ -6,6 +7,7 @@ type InitialOption = { ready: boolean; option: LookupOption | null };
 
 /** What a relation field starts with, from an id that the route gives. Not ready: still being looked up. */
 export function useInitialOption(space: string, scope: LookupScope, id: number): InitialOption {
+  const isRestoring = useIsRestoring();
   const isId = Number.isSafeInteger(id) && id > 0;
   const find = (options?: LookupOption[]) => options?.find((option) => option.id === id);
   const all = useLookupAll(space, scope, isId);
@@ -14,6 +16,6 @@ export function useInitialOption(space: string, scope: LookupScope, id: number):
   const one = useLookupOptions(space, scope.kind, isOneAsked ? [id] : []);
   const option = known ?? (isOneAsked ? find(one.data) : undefined) ?? null;
   // A read that waits for the network is not waited for.
-  const isWaiting = (all.isLoading && all.fetchStatus === "fetching") || (isOneAsked && one.isLoading);
+  const isWaiting = isRestoring || (all.isLoading && all.fetchStatus === "fetching") || (isOneAsked && one.isLoading);
   return { ready: !isId || !!option || !isWaiting, option };
 }

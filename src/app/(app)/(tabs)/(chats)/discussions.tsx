@@ -1,1 +1,1 @@
-export { NotBuiltTab as default } from "@/shell/NotBuiltTab";
+export { ChatsScreen as default } from "@/erp/discussions/ChatsScreen";

@@ -1,1 +1,1 @@
-export { AccountTab as default } from "@/shell/account/AccountTab";
+export { AccountTab as default } from "@/plateforme/account/AccountTab";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { PushPreferencesScreen as default } from "@/plateforme/account/PushPreferencesScreen";

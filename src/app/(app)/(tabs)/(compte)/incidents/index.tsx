@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { Incidents as default } from "@/plateforme/incidents/Incidents";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { MyRequests as default } from "@/plateforme/help/MyRequests";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { LeaveDetailScreen as default } from "@/erp/conges/LeaveDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { LeaveNewScreen as default } from "@/erp/conges/LeaveNewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ThreadScreen as default } from "@/erp/discussions/ThreadScreen";

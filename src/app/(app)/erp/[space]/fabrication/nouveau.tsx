@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductionNew as default } from "@/erp/fabrication/ProductionNew";

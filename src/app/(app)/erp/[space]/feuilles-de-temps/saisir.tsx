@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { EntryFormScreen as default } from "@/erp/feuilles-de-temps/EntryFormScreen";

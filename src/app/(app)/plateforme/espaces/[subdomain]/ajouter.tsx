@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AddApps as default } from "@/plateforme/spaces/AddApps";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SpaceDetail as default } from "@/plateforme/spaces/SpaceDetail";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { MySpaces as default } from "@/plateforme/spaces/MySpaces";

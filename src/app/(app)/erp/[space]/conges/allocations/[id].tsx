@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AllocationDetailScreen as default } from "@/erp/conges/AllocationDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AllocationNewScreen as default } from "@/erp/conges/AllocationNewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductionDetailScreen as default } from "@/erp/fabrication/ProductionDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductionEdit as default } from "@/erp/fabrication/ProductionEdit";

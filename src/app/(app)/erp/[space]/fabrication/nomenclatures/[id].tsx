@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { BomDetailScreen as default } from "@/erp/fabrication/BomDetailScreen";

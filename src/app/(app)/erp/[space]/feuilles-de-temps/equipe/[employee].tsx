@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { MemberWeekScreen as default } from "@/erp/feuilles-de-temps/MemberWeekScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ApplicantNew as default } from "@/erp/recrutement/ApplicantEdit";

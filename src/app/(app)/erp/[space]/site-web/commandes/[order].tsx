@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ShopOrderScreen as default } from "@/erp/site-web/ShopOrderScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OperationNew as default } from "@/erp/stock/OperationNew";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TeamCalendarScreen as default } from "@/erp/conges/TeamCalendarScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { LeavesHomeScreen as default } from "@/erp/conges/LeavesHomeScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ProductionsList as default } from "@/erp/fabrication/ProductionsList";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ApplicationsScreen as default } from "@/erp/recrutement/ApplicantBoard";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { JobsScreen as default } from "@/erp/recrutement/JobsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SiteWebScreen as default } from "@/erp/site-web/SiteWebScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SitePagesScreen as default } from "@/erp/site-web/SitePagesScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ApplicantDetailScreen as default } from "@/erp/recrutement/ApplicantDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ApplicantEdit as default } from "@/erp/recrutement/ApplicantEdit";

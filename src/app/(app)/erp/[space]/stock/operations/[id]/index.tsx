@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OperationDetailScreen as default } from "@/erp/stock/OperationDetailScreen";

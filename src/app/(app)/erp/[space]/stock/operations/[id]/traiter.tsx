@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OperationProcess as default } from "@/erp/stock/OperationProcess";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AllocationsScreen as default } from "@/erp/conges/AllocationsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { BomsList as default } from "@/erp/fabrication/BomsList";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TeamWeekScreen as default } from "@/erp/feuilles-de-temps/TeamWeekScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { BoardScreen as default } from "@/erp/recrutement/ApplicantBoard";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ShopOrdersScreen as default } from "@/erp/site-web/ShopOrdersScreen";

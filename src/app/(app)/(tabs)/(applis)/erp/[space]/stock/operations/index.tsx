@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { OperationsList as default } from "@/erp/stock/OperationsList";

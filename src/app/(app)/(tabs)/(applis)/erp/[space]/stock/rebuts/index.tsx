@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ScrapsList as default } from "@/erp/stock/ScrapsList";

@@ -1,0 +1,76 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsOf } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ page, baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+  await signIn(page);
+  await page.getByRole("tab", { name: /Chats/ }).click();
+});
+const posted = async () =>
+  (await controls.log()).filter(({ method, path }) => method === "POST" && path.endsWith("/messages")).length;
+const tab = (page: Page) => page.getByRole("tab", { name: /^Chats/ });
+async function write(page: Page, text: string) {
+  await page.getByRole("textbox", { name: "Message" }).fill(text);
+  await page.getByRole("button", { name: "Envoyer" }).click();
+}
+
+test("a conversation is read, answered, and counts no longer", async ({ page, baseURL }) => {
+  await expect(tab(page)).toHaveAccessibleName(/4/);
+  await page.getByRole("button", { name: /^Fiston Mwamba, 2 non lus, / }).click();
+  await expect(page.getByText("C'est fait.").last()).toBeVisible();
+  await write(page, "Je te l'apporte.");
+  await expect(page.getByRole("group", { name: /^Vous, Je te l'apporte\., \d\d:\d\d$/ })).toBeVisible();
+
+  const caissier = await requestsOf(baseURL!, "caissier");
+  const [{ id }] = (await caissier("GET", "discussions/channels")).body.filter(
+    ({ lastMessage }: { lastMessage?: { preview: string } }) => lastMessage?.preview === "Je te l'apporte.",
+  );
+  await caissier("POST", `discussions/channels/${id}/messages`, { body: "Merci !" });
+  await expect(page.getByText("Merci !")).toBeInViewport({ timeout: 20_000 });
+  await page.getByRole("button", { name: "Retour" }).click();
+  await expect(page.getByRole("button", { name: /^Fiston Mwamba, Merci !/ })).toBeVisible();
+  await expect(tab(page)).toHaveAccessibleName(/2/);
+});
+
+test("a message written without a network shows at once, outlives the screen, and leaves once", async ({
+  page,
+  context,
+}) => {
+  await page.getByRole("button", { name: /^Général/ }).click();
+  await expect(page.getByText("La nouvelle vitrine")).toBeVisible();
+  await context.setOffline(true);
+  await expect(page.getByText(/^Hors ligne/).last()).toBeVisible();
+  await write(page, "Livraison rangée");
+  const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
+  await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
+  await page.getByRole("button", { name: "Retour" }).click();
+  await page.getByRole("button", { name: /^Général/ }).click();
+  await expect(own).toBeInViewport();
+  expect(await posted()).toBe(0);
+
+  await controls.fault("/messages$", { delay: 2000 }, { method: "GET" }); // the thread comes late
+  await context.setOffline(false);
+  await expect.poll(posted, { timeout: 10_000 }).toBe(1);
+  for (let i = 0; i < 10; i++) {
+    await expect(own).toHaveCount(1, { timeout: 1 });
+    await page.waitForTimeout(250);
+  }
+  await expect(own).toHaveAccessibleName(/\d\d:\d\d$/);
+});
+
+test("a refused message comes back into the composer", async ({ page }) => {
+  await page.getByRole("button", { name: /^Général/ }).click();
+  await controls.fault(
+    "/messages$",
+    { status: 422, code: "odoo_user_error", message: "Canal fermé." },
+    { method: "POST" },
+  );
+  await write(page, "Bonsoir");
+  await expect(page.getByText("Canal fermé.")).toBeVisible();
+  await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("Bonsoir");
+  await page.getByRole("button", { name: "Envoyer" }).click();
+  await expect(page.getByRole("group", { name: /^Vous, Bonsoir, / })).toHaveCount(1);
+});

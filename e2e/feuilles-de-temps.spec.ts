@@ -1,0 +1,55 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+
+/** A week ahead, where nobody has logged anything yet. */
+async function openNextWeek(page: Page) {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await press(page, "Semaine suivante");
+  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
+}
+async function logTime(page: Page, hours: string) {
+  await press(page, "Pointer du temps");
+  await press(page, /^Projet/);
+  await page.getByRole("radio", { name: "Inventaire annuel" }).click();
+  await page.getByRole("radio", { name: hours, exact: true }).click();
+  await press(page, "Enregistrer");
+}
+
+test("hours logged without a network count at once, and are sent once", async ({ page, context }) => {
+  await openNextWeek(page);
+  await press(page, "Pointer du temps"); // the form has seen its projects
+  await expect(page.getByRole("button", { name: /^Projet/ })).toBeVisible();
+  await press(page, "Retour");
+  await context.setOffline(true);
+  await logTime(page, "4 h");
+  const row = page.getByRole("button", { name: /^Inventaire annuel/ }).or(page.getByLabel(/^Inventaire annuel/));
+  await expect(row.last()).toHaveAccessibleName(/En attente d'envoi, 4 h/);
+  await expect(page.getByRole("tab", { name: /4 h, en attente d'envoi/ })).toBeVisible();
+
+  await context.setOffline(false);
+  await expect(row.last()).toHaveAccessibleName("Inventaire annuel, 4 h");
+  const sent = (await controls.log()).filter(({ method, path }) => method === "POST" && /entries$/.test(path));
+  expect(sent.map(({ status }) => status)).toEqual([200]);
+});
+
+test("an entry is corrected, then removed", async ({ page }) => {
+  await openNextWeek(page);
+  await logTime(page, "1 h");
+  await expect(page.getByText("1 h pointées.")).toBeVisible();
+  await press(page, /^Inventaire annuel/);
+  await page.getByRole("radio", { name: "8 h", exact: true }).click();
+  await press(page, "Enregistrer");
+  await press(page, "Inventaire annuel, 8 h");
+  await press(page, "Retirer ce pointage");
+  await page.getByRole("dialog").getByRole("button", { name: "Retirer ce pointage" }).click();
+  await expect(page.getByText("Pointage retiré.")).toBeVisible();
+  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
+});

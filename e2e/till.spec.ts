@@ -1,0 +1,105 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
+
+const COUNTER = 1;
+
+let controls: ReturnType<typeof controlsOf>;
+let gerant: Awaited<ReturnType<typeof requestsAs>>;
+let session: number;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+  gerant = await requestsAs(baseURL!, "gerant");
+  session = (await gerant("GET", `caisse/configs/${COUNTER}`)).body.session.id;
+});
+
+/** What the space has of the register's session: the platform is the judge, not the screen. */
+const sales = async () => (await gerant("GET", `caisse/sessions/${session}`)).body.orderCount as number;
+const sent = async (path: RegExp) =>
+  (await controls.log())
+    .filter((entry) => entry.method === "POST" && path.test(entry.path))
+    .map(({ status }) => status);
+
+async function fillCart(page: Page): Promise<void> {
+  await signIn(page, "caissier");
+  await expect.poll(() => sent(/\/pass$/)).toEqual([200]); // the phone has fetched what it needs to sell by itself
+  await page.waitForTimeout(1500); // and keeps it
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
+  const product = page.getByRole("button", { name: /^Ajouter .* n° 2,/ });
+  await product.click();
+  await product.click();
+}
+const pay = (page: Page) => page.getByRole("button", { name: /^Encaisser/ }).click();
+const confirm = (page: Page) => page.getByRole("button", { name: /^(Valider|Enregistrer la vente) · / });
+
+test("a sale is charged once, however often the button is tapped, and its ticket opens", async ({ page }) => {
+  const before = await sales();
+  await fillCart(page);
+  await pay(page);
+  await confirm(page).dblclick();
+  await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
+  expect(await sales()).toBe(before + 1);
+  expect(await sent(/caisse\/orders$/)).toEqual([200]);
+});
+
+test("a sale without a network is kept through a restart, and written down once", async ({ page, context }) => {
+  const before = await sales();
+  await fillCart(page);
+  await context.setOffline(true);
+  await pay(page);
+  await confirm(page).dblclick();
+  await expect(page).toHaveURL(/ticket-hl/);
+
+  await context.route("**/api/**", (route) => route.abort()); // the app starts, and finds no platform
+  await context.setOffline(false);
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
+  await expect(page.getByText("Panier vide").last()).toBeVisible();
+  expect(await sales()).toBe(before);
+
+  await context.unroute("**/api/**");
+  await expect.poll(sales, { timeout: 15_000 }).toBe(before + 1);
+  await page.waitForTimeout(1000);
+  expect(await sent(/offline-orders$/)).toEqual([200]);
+});
+
+test("a sale whose answer is lost is found again, and not charged twice", async ({ page }) => {
+  const before = await sales();
+  await fillCart(page);
+  await pay(page);
+  await controls.fault("/caisse/orders$", "lost", { method: "POST" });
+  await confirm(page).click();
+  await expect.poll(() => sent(/caisse\/orders$/), { timeout: 15_000 }).toEqual([200, 409]);
+  await expect(page.getByText(/Rien n'a été envoyé deux fois/)).toBeVisible();
+  expect(await sales()).toBe(before + 1);
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
+  await expect(page.getByText("Panier vide").last()).toBeVisible();
+});
+
+/** As the phone holds it once the sale is begun, and before it lies among the pending sends. */
+const markCart = (page: Page) =>
+  page.evaluate(async () => {
+    const answer = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((done) => {
+        request.onsuccess = () => done(request.result);
+      });
+    const phone = (await answer(indexedDB.open("tembra"))).transaction("kv", "readwrite").objectStore("kv");
+    const name = (await answer(phone.getAllKeys())).find((key) => String(key).startsWith("tembra.carts."))!;
+    const carts = JSON.parse(await answer(phone.get(name)));
+    for (const kept of Object.values<{ cart: object }>(carts))
+      kept.cart = { ...kept.cart, lines: [], queuedSale: crypto.randomUUID(), held: kept.cart };
+    await answer(phone.put(JSON.stringify(carts), name));
+  });
+
+test("an app that ends while it notes an offline sale gives the cart back, and it is sold once", async ({ page }) => {
+  const before = await sales();
+  await fillCart(page);
+  await page.waitForTimeout(500);
+  await markCart(page);
+  await page.reload();
+  await page.getByRole("button", { name: "Reprendre le panier" }).click();
+  await pay(page);
+  await confirm(page).click();
+  await expect(page).toHaveURL(/nouveau=1/);
+  expect(await sales()).toBe(before + 1);
+});

@@ -1,0 +1,76 @@
+import { expect, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { SPACE, signIn } from "./app";
+
+const DESK = 2; // closed when the day begins
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+const sent = async (path: RegExp) =>
+  (await controls.log())
+    .filter((entry) => entry.method === "POST" && path.test(entry.path))
+    .map(({ status }) => status);
+
+test("a register opens, and closes once although the answer is lost", async ({ page, baseURL }) => {
+  await signIn(page, "caissier", `caisse/${DESK}`);
+  await page.getByRole("button", { name: "Ouvrir la session" }).click();
+  await expect(page.getByText("Comptez les espèces du tiroir")).toBeVisible();
+  await page.getByRole("button", { name: "Ouvrir la session" }).last().click();
+  await expect(page).toHaveURL(/vente/); // what was counted last stands there already
+  await page.getByRole("button", { name: "Retour" }).last().click();
+
+  await page.getByRole("button", { name: "Fermer la session" }).click();
+  const counted = page.getByRole("textbox", { name: "Espèces comptées" });
+  const close = page.getByRole("button", { name: "Fermer la session" }).last();
+  const caissier = await requestsAs(baseURL!, "caissier");
+  const { session } = (await caissier("GET", `caisse/configs/${DESK}`)).body;
+  const { expectedCash } = (await caissier("GET", `caisse/sessions/${session.id}`)).body;
+  const typed = (gap: number) => (expectedCash.amount + gap).toFixed(2).replace(".", ",");
+  await counted.fill(typed(-2.01));
+  await expect(page.getByText(/seul un responsable/)).toBeVisible();
+  await expect(close).toBeDisabled();
+
+  await counted.fill(typed(-2));
+  await controls.fault("/close$", "lost", { method: "POST" });
+  await close.click();
+  await page.getByRole("dialog").getByRole("button", { name: "Fermer la session" }).click();
+  await expect(page.getByRole("heading", { name: "Session fermée" })).toBeVisible();
+  await expect(page.getByText("Manque de 2,00")).toBeVisible();
+  expect(await sent(/\/close$/)).toEqual([200]);
+  await page.getByRole("button", { name: "Terminé" }).click();
+  await expect(page.getByText("Caisse fermée")).toBeVisible();
+});
+
+test("a session with an offline sale on this phone stays open until it has left", async ({ page, context }) => {
+  await signIn(page, "gerant");
+  await expect.poll(() => sent(/\/pass$/)).toEqual([200]); // the phone has fetched what it needs to sell by itself
+  await page.waitForTimeout(1500); // and keeps it
+  await page.goto(`/erp/${SPACE}/caisse/1`);
+  await expect(page.getByText("Espèces attendues")).toBeVisible();
+  await context.setOffline(true);
+  await page.getByRole("button", { name: "Nouvelle vente" }).click();
+  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
+  await page.getByRole("button", { name: /^Encaisser/ }).click();
+  await page.getByRole("button", { name: /^Enregistrer la vente/ }).click();
+  await expect(page).toHaveURL(/ticket-hl/);
+
+  const back = page.getByRole("button", { name: "Retour" }).last();
+  await back.click();
+  await expect(page).not.toHaveURL(/ticket-hl/);
+  await back.click();
+  await page.getByRole("button", { name: "Fermer la session" }).click();
+  await page.getByRole("textbox", { name: "Espèces comptées" }).fill("1"); // a manager may, whatever is missing
+  const waits = page.getByText(/Envoyez d'abord la vente hors ligne/);
+  await expect(waits).toBeVisible();
+
+  await controls.fault("/offline-orders$", { delay: 3000 }, { method: "POST" });
+  await context.setOffline(false);
+  const close = page.getByRole("button", { name: "Fermer la session", exact: true }).last(); // no longer "· Réseau requis"
+  await expect(close).toBeDisabled({ timeout: 10_000 });
+  await expect(waits).toBeVisible();
+  await expect(close).toBeEnabled({ timeout: 10_000 });
+  await expect(waits).toBeHidden();
+});

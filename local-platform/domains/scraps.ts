@@ -1,0 +1,215 @@
+// Goods that leave the stock because they are broken, expired or lost.
+import { type StockScrap, stockScrapCreateSchema, stockScrapListQuerySchema } from "../../src/contract/stock";
+import { day, now } from "../clock";
+import type { Domain } from "../domain";
+import { latest } from "../lists";
+import { nextNumber } from "../numbering";
+import type { Space } from "../people";
+import { records } from "../records";
+import { invalid, refuse } from "../refusals";
+import { type Row, table } from "../store";
+import { purchase, purchases } from "./achats";
+import { type Product, products, units } from "./products";
+import { operation } from "./stock";
+import { order, orders } from "./ventes";
+import { decimalsOf, internal, locations, operations, quantAt, shift } from "./warehouse";
+
+type Lot = Row & { name: string; productId: number };
+type Reason = Row & { name: string };
+type Scrap = Row & {
+  number: string;
+  state: "draft" | "done";
+  productId: number;
+  quantity: number;
+  uomId: number;
+  locationId: number;
+  scrapLocationId: number;
+  lotId: number | null;
+  reasonIds: number[];
+  origin: string;
+  date: string; // an instant
+  operationId: number | null;
+};
+const lots = table<Lot>("lot");
+const reasons = table<Reason>("scrap-reason");
+const scraps = table<Scrap>("scrap");
+
+const newScrap = (space: Space) => ({
+  number: nextNumber(
+    scraps(space)
+      .all()
+      .map(({ number }) => number),
+    "REB/",
+  ),
+  state: "done" as const,
+  lotId: null,
+  reasonIds: [],
+  origin: "",
+  operationId: null,
+  date: now().toISOString(),
+});
+
+function scrapOf(space: Space, row: Scrap): StockScrap {
+  const { id, number, state, productId, quantity, uomId, locationId, lotId, reasonIds, origin, date } = row;
+  const from = operations(space).find(row.operationId);
+  return {
+    id,
+    reference: number,
+    state,
+    productId,
+    product: products(space).get(productId).name,
+    quantity,
+    decimals: decimalsOf(space, uomId),
+    uom: units(space).get(uomId).name,
+    date,
+    lot: lots(space).find(lotId)?.name ?? null,
+    location: locations(space).get(locationId).name,
+    origin: origin || null,
+    reasons: reasonIds.map((reasonId) => reasons(space).get(reasonId).name),
+    operation: from ? { id: from.id, reference: from.number } : null,
+  };
+}
+
+const scrap = records({
+  path: "stock/scraps",
+  table: scraps,
+  query: stockScrapListQuerySchema,
+  label: ({ number }) => number,
+  list: {
+    rows: (_, { space }) =>
+      scraps(space)
+        .all()
+        .map((row) => scrapOf(space, row)),
+    search: ({ reference, product, lot, origin }) => [reference, product, lot, origin],
+    filters: { done: ({ state }) => state === "done", draft: ({ state }) => state === "draft" },
+    sorts: { date_desc: latest(({ date }) => date) },
+    item: (row: StockScrap) => row,
+  },
+  detail: (row, { space }) => scrapOf(space, row),
+  create: {
+    schema: stockScrapCreateSchema,
+    run({ force, ...body }, { space }) {
+      const refused = (path: string) => invalid({ path, message: "validation_failed" });
+      const product: Product | undefined = products(space).find(body.productId);
+      if (!product?.stockable) return refused("productId");
+      if (locations(space).find(body.locationId)?.usage !== "internal") refused("locationId");
+      if (locations(space).find(body.scrapLocationId)?.usage !== "scrap") refused("scrapLocationId");
+      if (product.tracking !== "none" && lots(space).find(body.lotId)?.productId !== product.id) refused("lotId");
+      const { name: location } = locations(space).get(body.locationId);
+      const available = quantAt(space, product.id, body.locationId)?.quantity ?? 0;
+      const uomId = body.uomId ?? product.uomId;
+      if (body.quantity > available && !force)
+        refuse("stock_insufficient_quantity", {
+          product: product.name,
+          available,
+          uom: units(space).get(uomId).name,
+          decimals: decimalsOf(space, uomId),
+          location,
+        });
+      shift(space, product.id, body.locationId, -body.quantity);
+      return scraps(space).add({ ...newScrap(space), ...body, uomId });
+    },
+  },
+});
+
+const linked = (id: number, space: Space, key: "backorderOfId" | "returnOfId") =>
+  operations(space).where((row) => row.id === operations(space).get(id)[key]);
+
+export const scrapsDomain: Domain = {
+  slug: "scraps",
+  app: "stock",
+  records: [scrap],
+  links: [
+    {
+      from: operation.path,
+      key: "purchase",
+      to: purchase,
+      rows(id, space) {
+        const { origin, partnerId } = operations(space).get(id);
+        return purchases(space).where(({ number, vendorId }) => number === origin && vendorId === partnerId);
+      },
+    },
+    {
+      from: operation.path,
+      key: "sale",
+      to: order,
+      rows(id, space) {
+        const { origin, partnerId } = operations(space).get(id);
+        return orders(space).where((one) => one.number === origin && one.partnerId === partnerId);
+      },
+    },
+    {
+      from: purchase.path,
+      key: "receipts",
+      to: operation,
+      rows(id, space) {
+        const { number, vendorId } = purchases(space).get(id);
+        return operations(space).where(({ origin, partnerId }) => origin === number && partnerId === vendorId);
+      },
+    },
+    {
+      from: order.path,
+      key: "deliveries",
+      to: operation,
+      rows(id, space) {
+        const { number, partnerId } = orders(space).get(id);
+        return operations(space).where((one) => one.origin === number && one.partnerId === partnerId);
+      },
+    },
+    {
+      from: operation.path,
+      key: "backorders",
+      to: operation,
+      rows: (id, space) => operations(space).where(({ backorderOfId }) => backorderOfId === id),
+    },
+    {
+      from: operation.path,
+      key: "returns",
+      to: operation,
+      rows: (id, space) => operations(space).where(({ returnOfId }) => returnOfId === id),
+    },
+    {
+      from: operation.path,
+      key: "backorderOf",
+      to: operation,
+      rows: (id, space) => linked(id, space, "backorderOfId"),
+    },
+    { from: operation.path, key: "returnOf", to: operation, rows: (id, space) => linked(id, space, "returnOfId") },
+  ],
+  lookups: {
+    lot: {
+      rows: (space) => lots(space).all(),
+      option: ({ name }: Lot) => ({ label: name }),
+      isBelow: ({ productId }: Lot, parentId) => productId === parentId,
+    },
+    "scrap-reason": { rows: (space) => reasons(space).all(), option: ({ name }: Reason) => ({ label: name }) },
+  },
+  setup(space) {
+    for (const name of ["Cassé", "Périmé", "Perdu", "Vol"]) reasons(space).add({ name });
+  },
+  sample(space, { times, int, pick, chance }) {
+    for (const { id } of products(space).where(({ tracking }) => tracking !== "none"))
+      for (const year of [25, 26]) lots(space).add({ name: `L${year}-${String(id).padStart(4, "0")}`, productId: id });
+    const [shelf] = internal(space);
+    const [bin] = locations(space).where(({ usage }) => usage === "scrap");
+    const stocked = products(space).where(({ stockable }) => stockable);
+    const done = operations(space).where(({ state }) => state === "done");
+    times(40, (index) => {
+      const { id, uomId } = pick(stocked);
+      const [lot] = lots(space).where(({ productId }) => productId === id);
+      scraps(space).add({
+        ...newScrap(space),
+        state: index > 37 ? "draft" : "done",
+        productId: id,
+        quantity: int(1, 12),
+        uomId,
+        locationId: shelf!.id,
+        scrapLocationId: bin!.id,
+        lotId: lot?.id ?? null,
+        reasonIds: [int(1, 4)],
+        date: `${day(index - 40)}T10:${int(10, 59)}:00Z`,
+        operationId: done.length && chance(0.3) ? pick(done).id : null,
+      });
+    });
+  },
+};

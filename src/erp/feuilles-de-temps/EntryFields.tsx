@@ -1,0 +1,153 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import Trash2 from "lucide-react-native/icons/trash-2";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { TIMESHEET_HOURS, type TimesheetEntry, type TimesheetProject } from "@/contract/feuilles-de-temps";
+import { useDates } from "@/core/dates";
+import {
+  type ErpRecord,
+  type Form,
+  FormChoice,
+  FormDate,
+  FormNumber,
+  FormText,
+  leaveScreen,
+  useSheet,
+  useTeamFormat,
+  useVerbs,
+} from "@/erp/framework";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { Chip } from "@/ui/Chip";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { SkeletonList } from "@/ui/SkeletonList";
+import { dots } from "@/ui/say";
+import { T } from "@/ui/T";
+import { spacing } from "@/ui/theme";
+import type { EntryValues } from "./entryValues";
+
+const QUICK = [0.5, 1, 2, 4, 8]; // hours
+
+type EntryFieldsProps = {
+  form: Form<EntryValues>;
+  record: ErpRecord<TimesheetEntry>;
+  projects: UseQueryResult<TimesheetProject[]>;
+};
+
+export function EntryFields({ form, record, projects }: EntryFieldsProps) {
+  const t = useTranslations("erp.feuilles-de-temps.form");
+  const { hours } = useTeamFormat();
+  const chosen = form.values.hours;
+  return (
+    <>
+      <FormDate form={form} name="date" required />
+      <ProjectFields form={form} projects={projects} />
+      <FormNumber
+        form={form}
+        name="hours"
+        hint={hours(chosen)}
+        {...TIMESHEET_HOURS}
+        step={0.25}
+        decimals={2}
+        unit={t("hoursUnit")}
+        required
+      />
+      <View role="radiogroup" aria-label={t("quick")} style={styles.quick}>
+        {QUICK.map((one) => (
+          <Chip key={one} label={hours(one)} selected={one === chosen} onPress={() => form.set("hours", one)} />
+        ))}
+      </View>
+      <FormText form={form} name="description" kind="long" />
+      {record.data && !record.pending && <Removal form={form} record={record} entry={record.data} />}
+    </>
+  );
+}
+
+function ProjectFields({ form, projects }: Pick<EntryFieldsProps, "form" | "projects">) {
+  const t = useTranslations("erp.feuilles-de-temps.form");
+  if (!projects.data) {
+    if (projects.fetchStatus === "fetching") return <SkeletonList rows={1} avatar={false} />;
+    return (
+      <Card>
+        <T variant="smallStrong">{t("project")}</T>
+        <T variant="small">{t("projectsOffline")}</T>
+      </Card>
+    );
+  }
+  const project = projects.data.find(({ id }) => id === form.values.projectId);
+  const choice = (id: number | null, label: string, description?: string | null) => ({
+    value: id,
+    label,
+    description: description ?? undefined,
+  });
+  return (
+    <>
+      <FormChoice
+        form={form}
+        name="projectId"
+        text="project"
+        required
+        options={projects.data.map(({ id, name, customer }) => choice(id, name, customer))}
+        onChange={() => form.set("taskId", null)}
+      />
+      {project && (
+        <FormChoice
+          form={form}
+          name="taskId"
+          text="task"
+          options={[choice(null, t("noTask")), ...project.tasks.map(({ id, name }) => choice(id, name))]}
+        />
+      )}
+    </>
+  );
+}
+
+type RemovalProps = Pick<EntryFieldsProps, "form" | "record"> & { entry: TimesheetEntry };
+
+function Removal({ form, record, entry }: RemovalProps) {
+  const t = useTranslations("erp.feuilles-de-temps.form");
+  const { weekday } = useDates();
+  const { hours } = useTeamFormat();
+  const verbs = useVerbs(record);
+  const sheet = useSheet();
+  const { project, date } = entry;
+  const about = { hours: hours(entry.hours), project: project.name };
+  const remove = async () => {
+    form.reset(); // nothing typed is worth a question on the way out
+    const result = await verbs.run({
+      key: "remove",
+      method: "DELETE",
+      path: "",
+      queue: t("removeLabel", about),
+      record: null,
+      done: t("removed"),
+      after: () => leaveScreen(record.list),
+    });
+    if (!result) throw new Error("refused"); // the sheet stays, and offers it again
+  };
+  return (
+    <>
+      <Button
+        variant="ghost"
+        icon={Trash2}
+        label={t("remove")}
+        disabled={form.submitting}
+        onPress={() => sheet.open()}
+      />
+      <ConfirmSheet
+        visible={sheet.visible}
+        onClose={sheet.onClose}
+        tone="danger"
+        title={t("removeTitle")}
+        message={dots(about.project, about.hours, weekday(date))}
+        confirmLabel={t("remove")}
+        cancelLabel={t("back")}
+        onConfirm={remove}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  quick: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm, marginTop: -spacing.md },
+});

@@ -1,0 +1,51 @@
+import { useQuery } from "@tanstack/react-query";
+import { useLocalSearchParams } from "expo-router";
+import { useTranslations } from "use-intl";
+import {
+  type TimesheetEntry,
+  timesheetsEntryInputSchema,
+  timesheetsEntryPatchSchema,
+} from "@/contract/feuilles-de-temps";
+import { realDay } from "@/contract/fields";
+import { todayIso } from "@/core/dates";
+import { FormScreen, leaveScreen, StateScreen, useRouteId, useSpace, useTeamFormat } from "@/erp/framework";
+import { timesheetProjects, useEntry } from "./data";
+import { EntryFields } from "./EntryFields";
+import { type EntryValues, entryBody } from "./entryValues";
+
+/** Logs time; with an id in the address, corrects or removes what was logged. */
+export function EntryFormScreen() {
+  const t = useTranslations("erp.feuilles-de-temps");
+  const { hours } = useTeamFormat();
+  const { date } = useLocalSearchParams<{ date?: string }>();
+  const record = useEntry(useSpace(), useRouteId());
+  const projects = useQuery(timesheetProjects(record.space));
+  const isNew = record.id === 0;
+  if (!isNew && !record.data) return <StateScreen label={t("form.editLabel")} closed={{ title: t("form.missing") }} />;
+
+  const projectOf = ({ projectId }: EntryValues) => projects.data?.find(({ id }) => id === projectId);
+  return (
+    <FormScreen<EntryValues, TimesheetEntry>
+      record={record}
+      texts="erp.feuilles-de-temps.form"
+      title={t(isNew ? "form.title" : "form.editTitle")}
+      eyebrow={t("title")}
+      saveLabel={t("form.submit")}
+      schema={isNew ? timesheetsEntryInputSchema : timesheetsEntryPatchSchema}
+      initial={(entry) => ({
+        date: entry?.date ?? (realDay.safeParse(date).success ? date! : todayIso()),
+        projectId: entry?.project.id ?? null,
+        taskId: entry?.task?.id ?? null,
+        hours: entry?.hours ?? 1,
+        description: entry?.description ?? "",
+      })}
+      body={entryBody}
+      blocked={(values) => !projectOf(values)}
+      label={(values) => t("form.queueLabel", { hours: hours(values.hours), project: projectOf(values)?.name ?? "" })}
+      savedMessage={(_, sent) => (isNew ? t("form.saved", { hours: hours(sent.hours) }) : t("form.updated"))}
+      onSaved={() => leaveScreen(record.list)}
+    >
+      {(form) => <EntryFields form={form} record={record} projects={projects} />}
+    </FormScreen>
+  );
+}

@@ -1,0 +1,68 @@
+import { useQuery } from "@tanstack/react-query";
+import Clock from "lucide-react-native/icons/clock";
+import Plus from "lucide-react-native/icons/plus";
+import { useTranslations } from "use-intl";
+import { useDates, weekOf } from "@/core/dates";
+import { openScreen, QueryState, RowList, useSpace, useWaiting } from "@/erp/framework";
+import { useCreateAction } from "@/shell/create/useCreateAction";
+import { EmptyState } from "@/ui/EmptyState";
+import { OfflineBanner } from "@/ui/OfflineBanner";
+import { Screen } from "@/ui/Screen";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { entriesPath, ownWeek, timesheetProjects } from "./data";
+import { EntryRow } from "./EntryRow";
+import { useShownWeek, WeekNav } from "./useShownWeek";
+import { WeekHours } from "./WeekHours";
+import { daysOf, hoursOf, type WaitingEntry, withWaiting } from "./waitingEntries";
+
+/** One's own week: the hours of each day, and where they went. */
+export function WeekScreen() {
+  const t = useTranslations("erp.feuilles-de-temps");
+  const shared = useTranslations("erp.employes.shared");
+  const dates = useDates();
+  const space = useSpace();
+  const week = useShownWeek();
+  const { selected } = week;
+  const query = useQuery(ownWeek(space, week.monday));
+  const projects = useQuery(timesheetProjects(space)).data;
+  const path = entriesPath(space);
+  const names = { projects, unknown: t("week.project") };
+  const entries = withWaiting(query.data?.entries ?? [], useWaiting(path), path, names);
+  const days = daysOf(weekOf(week.monday), entries);
+  const rows = entries.filter(({ date }) => date === selected);
+
+  const form = `/erp/${space}/feuilles-de-temps/saisir` as const;
+  const add = { label: t("week.add"), icon: Plus, onPress: () => openScreen(`${form}?date=${selected}`) };
+  useCreateAction(query.data?.employee && rows.length ? add : null); // an empty day offers it itself
+  const mayOpen = ({ locked, waits }: WaitingEntry) => !locked && (!waits || waits === "update");
+  return (
+    <Screen back scroll={false}>
+      <RowList
+        list={{ items: rows, refresh: query.refetch }}
+        heading={() => t("week.dayEntries", { day: dates.longDay(selected) })}
+        header={
+          <>
+            <ScreenTitle title={t("title")} eyebrow={week.title} />
+            <OfflineBanner />
+            <WeekNav week={week} />
+            <WeekHours week={week} days={days} total={hoursOf(days)} />
+            {rows.length > 0 && <QueryState query={query} rows={2} />}
+          </>
+        }
+        fallback={
+          !query.data ? (
+            <QueryState query={query} rows={2} />
+          ) : query.data.employee ? (
+            <EmptyState icon={Clock} title={t("week.emptyTitle")} body={t("week.empty")} action={add} />
+          ) : (
+            <EmptyState icon={Clock} title={t("week.noEmployeeTitle")} body={shared("noEmployee")} />
+          )
+        }
+      >
+        {(entry) => (
+          <EntryRow entry={entry} onPress={mayOpen(entry) ? () => openScreen(`${form}?id=${entry.id}`) : undefined} />
+        )}
+      </RowList>
+    </Screen>
+  );
+}

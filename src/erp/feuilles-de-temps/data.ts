@@ -1,0 +1,61 @@
+import { type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { useState } from "react";
+import type { TimesheetEntry, TimesheetProject, TimesheetTeamWeek, TimesheetWeek } from "@/contract/feuilles-de-temps";
+import { weekStart } from "@/core/dates";
+import { type ErpRecord, useWaiting } from "@/erp/framework";
+import { queryClient } from "@/offline/queryClient";
+import { erpRead, putAnswer } from "@/offline/reads";
+
+const APP = "feuilles-de-temps";
+const PROJECTS_FRESH = 600_000; // milliseconds
+
+export const entriesPath = (space: string) => `/erp/${space}/${APP}/entries`;
+const canSeeTeamKey = (space: string) => ["erp", space, APP, "can-see-team"];
+
+/** Each week also tells whether the person may see the team's: the menu reads what this keeps. */
+const weekRead = (space: string, key: (string | number)[], path: string, start: string, when = true) =>
+  erpRead<TimesheetWeek>(space, [APP, ...key, start], `${APP}/${path}`, {
+    params: { start },
+    when,
+    onAnswer: ({ canSeeTeam }) => {
+      if (canSeeTeam !== undefined) putAnswer(canSeeTeamKey(space), canSeeTeam);
+    },
+  });
+export const ownWeek = (space: string, monday: string, when?: boolean) =>
+  weekRead(space, ["week"], "week", monday, when);
+export const memberWeek = (space: string, employee: number, monday: string) =>
+  weekRead(space, ["member", employee], `team/${employee}`, monday, employee > 0);
+export const teamWeek = (space: string, monday: string) =>
+  erpRead<TimesheetTeamWeek>(space, [APP, "team", monday], `${APP}/team`, { params: { start: monday } });
+export const timesheetProjects = (space: string) =>
+  erpRead<TimesheetProject[]>(space, [APP, "projects"], `${APP}/projects`, { fresh: PROJECTS_FRESH });
+
+/** As the last week that was read told it; nothing before. */
+export const useCanSeeTeam = (space: string) =>
+  useQuery<boolean>({ queryKey: canSeeTeamKey(space), enabled: false }).data;
+
+/** An entry has no address of its own: it is read as a part of its week. */
+export function useEntry(space: string, id: number): ErpRecord<TimesheetEntry> {
+  const [first, setFirst] = useState<TimesheetEntry>();
+  const found = first ?? (id > 0 ? cachedEntry(space, id) : undefined);
+  if (found && !first) setFirst(found);
+  const week = useQuery(ownWeek(space, weekStart(found?.date ?? "2000-01-03"), !!found));
+  const data = week.data?.entries.find((entry) => entry.id === id) ?? found;
+  const path = id ? `${entriesPath(space)}/${id}` : entriesPath(space);
+  return {
+    space,
+    id,
+    path,
+    key: ["erp", space, APP, "entry", id],
+    refresh: ["week", "team", "member"].map((part) => ["erp", space, APP, part]),
+    list: `/erp/${space}/${APP}`,
+    query: { ...week, data } as UseQueryResult<TimesheetEntry>,
+    data,
+    pending: useWaiting(path).length > 0,
+  };
+}
+
+function cachedEntry(space: string, id: number): TimesheetEntry | undefined {
+  const weeks = queryClient.getQueriesData<TimesheetWeek>({ queryKey: ["erp", space, APP, "week"] });
+  return weeks.flatMap(([, week]) => week?.entries ?? []).find((entry) => entry.id === id);
+}

@@ -1,0 +1,52 @@
+import type { TimesheetDay, TimesheetEntry, TimesheetEntryBody, TimesheetProject } from "@/contract/feuilles-de-temps";
+import type { Named } from "@/contract/fields";
+import type { OutboxItem } from "@/offline/outbox/records";
+
+export type WaitingEntry = TimesheetEntry & { waits?: "create" | "update" | "delete" };
+type Write = Pick<OutboxItem, "method" | "path" | "body">;
+type Names = { projects?: TimesheetProject[]; unknown: string }; // unknown: in place of a project's name
+
+/** A week's entries as they will be once all that waits on the phone is sent. What is removed stays, marked. */
+export function withWaiting(entries: TimesheetEntry[], writes: Write[], path: string, names: Names): WaitingEntry[] {
+  const rows: WaitingEntry[] = [...entries];
+  for (const { method, path: own, body } of writes) {
+    const values = (body ?? {}) as Partial<TimesheetEntryBody>;
+    if (method === "POST" && own === path) {
+      const blank = { id: -rows.length - 1, date: "", project: { id: 0, name: names.unknown }, task: null, hours: 0 };
+      rows.push({ ...applied({ ...blank, description: "", locked: false }, values, names), waits: "create" });
+      continue;
+    }
+    const at = rows.findIndex(({ id }) => own === `${path}/${id}`);
+    const row = rows[at];
+    if (!row) continue; // of another week
+    if (method === "PATCH") rows[at] = { ...applied(row, values, names), waits: "update" };
+    if (method === "DELETE") rows[at] = { ...row, waits: "delete" };
+  }
+  return rows;
+}
+
+function applied(entry: TimesheetEntry, values: Partial<TimesheetEntryBody>, { projects = [] }: Names): TimesheetEntry {
+  const { projectId, taskId, date = entry.date, hours = entry.hours, description = entry.description } = values;
+  const named = (rows: Named[], id: number, name: string) => ({
+    id,
+    name: rows.find((row) => row.id === id)?.name ?? name,
+  });
+  const project = projectId ? named(projects, projectId, entry.project.name) : entry.project;
+  const tasks = projects.flatMap((one) => one.tasks);
+  const task = taskId === undefined ? entry.task : taskId ? named(tasks, taskId, "") : null;
+  return { ...entry, date, hours, description, project, task };
+}
+
+export type ShownDay = TimesheetDay & { waits: boolean };
+
+/** What is removed no longer counts. */
+export function daysOf(dates: string[], entries: WaitingEntry[]): ShownDay[] {
+  return dates.map((date) => {
+    const own = entries.filter((entry) => entry.date === date && entry.waits !== "delete");
+    return { date, hours: hoursOf(own), waits: own.some(({ waits }) => waits) };
+  });
+}
+
+/** To the hundredth: 0.1 and 0.2 are 0.3. */
+export const hoursOf = (rows: { hours: number }[]): number =>
+  Math.round(rows.reduce((sum, { hours }) => sum + hours, 0) * 100) / 100;

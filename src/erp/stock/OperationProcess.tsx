@@ -1,0 +1,181 @@
+import ListChecks from "lucide-react-native/icons/list-checks";
+import PackageCheck from "lucide-react-native/icons/package-check";
+import ScanLine from "lucide-react-native/icons/scan-line";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { StockOperation } from "@/contract/stock";
+import { BackorderSheet, leaveScreen, StateScreen, useQuantity } from "@/erp/framework";
+import { useLatest } from "@/erp/framework/useLatest";
+import { useConnectivity } from "@/offline/connectivity";
+import { Button } from "@/ui/Button";
+import { IconButton } from "@/ui/IconButton";
+import { List } from "@/ui/List";
+import { OfflineBanner } from "@/ui/OfflineBanner";
+import { Screen, useGutter } from "@/ui/Screen";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { asOne, dots } from "@/ui/say";
+import { surface } from "@/ui/surface";
+import { T } from "@/ui/T";
+import { colors, spacing } from "@/ui/theme";
+import { useOperation } from "./data";
+import { ProcessLine } from "./ProcessLine";
+import {
+  doneLines,
+  doneOf,
+  everything,
+  isEditable,
+  mostDecimals,
+  type ProcessingDraft,
+  progressOf,
+} from "./processing";
+import { useProcessingDraft } from "./useProcessingDraft";
+import { useScanToProcess } from "./useScanToProcess";
+import { useValidation } from "./useValidation";
+
+/** What was really received, delivered or moved: typed or scanned line by line, then validated. */
+export function OperationProcess() {
+  const t = useTranslations("erp.stock.process");
+  const errors = useTranslations("errors");
+  const number = useQuantity();
+  const gutter = useGutter();
+  const { online } = useConnectivity();
+  const record = useOperation();
+  const { space, id, data: operation } = record;
+  const { draft, change, replace } = useProcessingDraft(space, id);
+  const screen = `/erp/${space}/stock/operations/${id}`;
+  const { validate, finishing, running, isDone } = useValidation(record, screen, () => replace(undefined));
+  const scan = useScanToProcess(operation?.lines ?? [], draft, change);
+  const setQuantity = useLatest((moveId: number, quantity: number) => change({ [moveId]: quantity }));
+  if (!operation) return <StateScreen record={record} label={t("title")} />;
+  // One that was just validated here shows until the screen has left.
+  if (!operation.canProcess && !running && !isDone) {
+    const closed = { icon: PackageCheck, title: t("closedTitle"), body: errors("stock_operation_closed") };
+    return <StateScreen record={record} label={t("title")} closed={closed} />;
+  }
+
+  const { code, lines } = operation;
+  const isNothing = progressOf(lines, draft).done <= 0;
+  const note = online ? isNothing && t("nothingYet") : t("offline");
+  return (
+    <>
+      <Screen
+        back={() => leaveScreen(screen)}
+        scroll={false}
+        actions={<IconButton icon={ScanLine} variant="tinted" label={t("scan")} disabled={!!running} onPress={scan} />}
+        footer={
+          <>
+            <Button
+              label={t(`validate.${code}`)}
+              icon={PackageCheck}
+              size="xl"
+              loading={running === "ask"}
+              disabled={!online || isNothing || !!running}
+              onPress={() => validate(doneLines(lines, draft), "ask")}
+            />
+            {note && (
+              <T variant="caption" color={colors.mutedForeground} style={styles.note}>
+                {note}
+              </T>
+            )}
+          </>
+        }
+      >
+        <List
+          data={lines.map((line) => ({
+            id: line.moveId,
+            line,
+            done: doneOf(line, draft),
+            disabled: !!running,
+          }))}
+          recycleItems={false} // a field that takes another line's place would keep what was typed
+          estimatedItemSize={170}
+          renderItem={({ item: { line, done, disabled } }) => (
+            <View style={[styles.line, { paddingHorizontal: gutter }]}>
+              <ProcessLine
+                moveId={line.moveId}
+                product={line.product}
+                code={line.code}
+                uom={line.uom}
+                demand={line.demand}
+                decimals={line.decimals}
+                tracked={!isEditable(line)}
+                done={done}
+                disabled={disabled}
+                onChange={setQuantity}
+              />
+            </View>
+          )}
+          ListHeaderComponent={
+            <View style={[styles.header, { paddingHorizontal: gutter }]}>
+              <Head operation={operation} draft={draft} />
+              <View style={styles.buttons}>
+                <Button
+                  label={t("scanButton")}
+                  icon={ScanLine}
+                  variant="outline"
+                  disabled={!!running}
+                  onPress={scan}
+                  style={styles.button}
+                />
+                <Button
+                  label={t("fillAll")}
+                  icon={ListChecks}
+                  variant="neutral"
+                  disabled={!!running}
+                  onPress={() => replace(everything(lines))}
+                  style={styles.button}
+                />
+              </View>
+            </View>
+          }
+          contentContainerStyle={styles.content}
+        />
+      </Screen>
+      <BackorderSheet
+        sheet={finishing}
+        title={t("backorderTitle")}
+        message={t("backorderMessage")}
+        missing={(finishing.subject ?? []).map(({ moveId, product, missing, uom }) => ({
+          key: moveId,
+          label: product,
+          value: `${number(missing)} ${uom}`,
+        }))}
+        busy={running}
+        onChoose={(choice) => validate(doneLines(lines, draft), choice)}
+      />
+    </>
+  );
+}
+
+function Head({ operation, draft }: { operation: StockOperation; draft: ProcessingDraft }) {
+  const t = useTranslations("erp.stock.process");
+  const kinds = useTranslations("erp.stock.operation.kind");
+  const number = useQuantity();
+  const { code, reference, partner, lines } = operation;
+  const progress = progressOf(lines, draft);
+  const decimals = mostDecimals(lines);
+  const done = number(progress.done, decimals);
+  const demand = number(progress.demand, decimals);
+  return (
+    <>
+      <ScreenTitle eyebrow={dots(kinds(code), reference)} title={t(`heading.${code}`)} lead={partner ?? undefined} />
+      <OfflineBanner />
+      <View {...asOne(t("progress", { ...progress, done, demand }))} style={styles.summary}>
+        <T variant="total">{`${done} / ${demand}`}</T>
+        <T variant="caption" color={colors.mutedForeground}>
+          {t("progressCaption", progress)}
+        </T>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { width: "100%", maxWidth: 720, alignSelf: "center", paddingBottom: spacing.xl },
+  header: { gap: spacing.lg, paddingBottom: spacing.lg },
+  summary: { ...surface, padding: spacing.lg, gap: spacing.xxs },
+  buttons: { flexDirection: "row", gap: spacing.sm },
+  button: { flex: 1 },
+  line: { paddingBottom: spacing.sm },
+  note: { textAlign: "center" },
+});

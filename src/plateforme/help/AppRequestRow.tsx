@@ -1,0 +1,41 @@
+import Inbox from "lucide-react-native/icons/inbox";
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { useFormatter, useTranslations } from "use-intl";
+import type { AppRequest } from "@/contract/requests";
+import { REQUEST_TONES } from "@/shell/spaces/tones";
+import { ListRow } from "@/ui/ListRow";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+
+type AppRequestRowProps = { request: AppRequest; spaceName?: string; onPress?: () => void };
+
+/** Apps that were asked for, and what became of it. */
+export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, onPress }: AppRequestRowProps) {
+  const t = useTranslations("account.appRequests");
+  const names = useTranslations("catalog.apps");
+  const format = useFormatter();
+  const { apps, status, note, reference, createdAt } = request;
+  return (
+    <View>
+      <ListRow
+        icon={Inbox}
+        title={apps.map((slug) => names(`${slug}.name`)).join(", ")}
+        titleLines={2}
+        subtitle={spaceName}
+        meta={reference}
+        valueCaption={format.dateTime(Date.parse(createdAt), { day: "2-digit", month: "2-digit", year: "numeric" })}
+        pill={t(`status.${status}`)}
+        pillTone={REQUEST_TONES[status]}
+        onPress={onPress}
+      />
+      {status === "rejected" && note !== "" && (
+        <T variant="caption" color={colors.inkSoft} style={styles.note}>
+          {t("note", { note })}
+        </T>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ note: { paddingLeft: 64, paddingRight: 16, paddingBottom: 12 } });

@@ -1,0 +1,67 @@
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import { type RequestTopic, type SpecificRequest, specificRequestSchema } from "@/contract/requests";
+import { useAuth, useCurrentSpace } from "@/core/auth";
+import { onlineWrite, useIntentKeys } from "@/offline/outbox";
+import { errorCodeOf, errorFieldOf, useErrorMessage } from "@/plateforme/errors";
+
+type Values = Omit<SpecificRequest, "topic"> & { topic?: RequestTopic };
+export type SentRequest = { reference: string; topic: RequestTopic; activity: string };
+
+/** What is typed, checked and sent, once. */
+export function useSpecificRequest() {
+  const done = useTranslations("errors")("idempotency_write_done");
+  const errorMessage = useErrorMessage();
+  const { principal } = useAuth();
+  const { space } = useCurrentSpace();
+  const blank = (): Values => ({
+    activity: "",
+    message: "",
+    name: principal?.name ?? "",
+    company: space?.companyName ?? "",
+    city: "",
+    email: principal?.kind === "account" ? principal.email : "",
+    phone: "",
+  });
+  const [values, setValues] = useState(blank);
+  const [errors, setErrors] = useState<Record<string, string>>({});
+  const [message, setMessage] = useState<string>();
+  const [isSending, setSending] = useState(false);
+  const [sent, setSent] = useState<SentRequest>();
+  const keys = useIntentKeys();
+
+  const set = <Name extends keyof Values>(name: Name, value: Values[Name]) => {
+    setValues((now) => ({ ...now, [name]: value }));
+    setErrors(({ [name]: _, ...others }) => others);
+  };
+  const refuse = (failure: unknown) => {
+    const field = errorFieldOf(failure);
+    if (field && (field in values || field === "topic")) setErrors({ [field]: errorCodeOf(failure) });
+    else setMessage(errorMessage(failure));
+  };
+  const send = async () => {
+    setMessage(undefined);
+    const { data: body, error } = specificRequestSchema.safeParse(values);
+    if (error) {
+      // The first problem of a field is the one to tell.
+      const codes = error.issues.map(({ path, message: code }) => [String(path[0]), code]).reverse();
+      setErrors(Object.fromEntries(codes));
+      return;
+    }
+    setSending(true);
+    try {
+      const result = await onlineWrite({ method: "POST", path: "/requests", body }, keys);
+      if (result.status === "sent") setSent({ ...body, ...(result.data as { reference: string }) });
+      else setMessage(done);
+    } catch (failure) {
+      refuse(failure);
+    }
+    setSending(false);
+  };
+  const again = () => {
+    setSent(undefined);
+    setErrors({});
+    setValues(blank());
+  };
+  return { values, set, errors, message, isSending, sent, send, again };
+}

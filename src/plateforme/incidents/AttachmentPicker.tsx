@@ -1,0 +1,123 @@
+import { Image } from "expo-image";
+import ImagePlus from "lucide-react-native/icons/image-plus";
+import X from "lucide-react-native/icons/x";
+import { useEffect } from "react";
+import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { MAX_ATTACHMENTS, MAX_UPLOAD_MB } from "@/contract/incidents";
+import { T } from "@/ui/T";
+import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { Thumb } from "./Thumb";
+import { type Attachment, useUploads } from "./useUploads";
+
+type AttachmentPickerProps = {
+  value: Attachment[];
+  onChange: (files: Attachment[]) => void;
+  onBusy?: (isBusy: boolean) => void; // files are on their way
+  disabled?: boolean;
+};
+
+/** Screenshots for a report or an answer; each is sent as soon as it is picked. */
+export function AttachmentPicker({ value, onChange, onBusy, disabled }: AttachmentPickerProps) {
+  const t = useTranslations("mobile.incidents");
+  const label = useTranslations("incidents.attachments")("add");
+  const { add, remove, sending, room, error } = useUploads(value, onChange);
+  const isBusy = sending.length > 0;
+  useEffect(() => onBusy?.(isBusy), [onBusy, isBusy]);
+  const isOff = disabled || room <= 0;
+  return (
+    <View style={styles.block}>
+      {(value.length > 0 || isBusy) && (
+        <View style={styles.row}>
+          {value.map((file, index) => (
+            <View key={file.id}>
+              {file.preview ? (
+                <Image
+                  source={file.preview}
+                  contentFit="cover"
+                  style={styles.tile}
+                  aria-label={t("attachment", { index: String(index + 1) })}
+                />
+              ) : (
+                <Thumb file={file} />
+              )}
+              <Pressable
+                role="button"
+                aria-label={t("removeAttachment")}
+                hitSlop={12}
+                disabled={disabled}
+                onPress={() => remove(file.id)}
+                style={styles.remove}
+              >
+                <X size={14} strokeWidth={3} color={colors.primaryForeground} aria-hidden />
+              </Pressable>
+            </View>
+          ))}
+          {sending.map((uri, index) => (
+            <View
+              key={uri}
+              accessible
+              aria-busy
+              aria-label={t("attachment", { index: String(value.length + index + 1) })}
+            >
+              <Image source={uri} contentFit="cover" style={[styles.tile, styles.onItsWay]} />
+              <ActivityIndicator color={colors.primary} style={StyleSheet.absoluteFill} />
+            </View>
+          ))}
+        </View>
+      )}
+      <Pressable
+        role="button"
+        aria-disabled={isOff}
+        disabled={isOff}
+        onPress={add}
+        style={({ pressed }) => [styles.add, pressed && styles.pressed, isOff && styles.off]}
+      >
+        <ImagePlus size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+        <T variant="smallStrong" color={colors.primary}>
+          {label}
+        </T>
+      </Pressable>
+      <T variant="caption" color={colors.mutedForeground}>
+        {t("attachHint", { count: String(MAX_ATTACHMENTS), max: String(MAX_UPLOAD_MB) })}
+      </T>
+      {error && (
+        <T variant="small" color={colors.danger} role="alert">
+          {error}
+        </T>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: spacing.sm },
+  row: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
+  tile: { width: 76, height: 76, borderRadius: radius.lg, backgroundColor: colors.muted },
+  onItsWay: { opacity: 0.4 },
+  remove: {
+    position: "absolute",
+    top: -6,
+    right: -6,
+    width: 24,
+    height: 24,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 12,
+    backgroundColor: colors.foreground,
+  },
+  add: {
+    minHeight: HIT,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: spacing.sm,
+    borderRadius: radius.xl,
+    borderCurve: "continuous",
+    borderWidth: 1.5,
+    borderStyle: "dashed",
+    borderColor: colors.input,
+  },
+  pressed: { backgroundColor: colors.secondary },
+  off: { opacity: 0.5 },
+});

@@ -1,0 +1,105 @@
+import { useLocalSearchParams } from "expo-router";
+import LifeBuoy from "lucide-react-native/icons/life-buoy";
+import Plus from "lucide-react-native/icons/plus";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { openScreen } from "@/erp/framework/open";
+import { RowList } from "@/erp/framework/RowList";
+import { ListFallback } from "@/erp/framework/states";
+import { useOutbox } from "@/offline/outbox";
+import { useRefetchOnFocus } from "@/offline/reads";
+import { PLATFORM_KEYS, useIncidents, useOwnerSpaces } from "@/plateforme/reads";
+import { Button } from "@/ui/Button";
+import { FilterChips } from "@/ui/FilterChips";
+import { Screen } from "@/ui/Screen";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { Section } from "@/ui/Section";
+import { colors, radius } from "@/ui/theme";
+import { IncidentRow, QueuedIncidentRow } from "./IncidentRow";
+import { queuedReports } from "./queuedReports";
+
+const FILTERS = {
+  open: (isResolved: boolean) => !isResolved,
+  resolved: (isResolved: boolean) => isResolved,
+  all: () => true,
+};
+type Filter = keyof typeof FILTERS;
+
+/** What an account holder reported, in one space or in all, and what waits to be sent. */
+export function Incidents() {
+  const { espace } = useLocalSearchParams<{ espace?: string }>();
+  const t = useTranslations("erp.plateforme.incidents");
+  const mine = useTranslations("incidents.mine");
+  const query = useIncidents();
+  const spaces = useOwnerSpaces().data ?? [];
+  const { items } = useOutbox();
+  const [filter, setFilter] = useState<Filter>("open");
+  useRefetchOnFocus(PLATFORM_KEYS.incidents);
+
+  const scope = (query.data ?? []).filter(({ space }) => !espace || space.id === espace);
+  const within = (one: Filter) => scope.filter(({ status }) => FILTERS[one](status === "resolved"));
+  const queued = queuedReports(items, spaces, espace);
+  const report = () => openScreen({ pathname: "/incidents/nouveau", params: espace ? { espace } : {} });
+  return (
+    <Screen back scroll={false} footer={<Button label={t("report")} icon={Plus} onPress={report} />}>
+      <RowList
+        list={{ items: within(filter), refresh: query.refetch }}
+        inset={64}
+        header={
+          <>
+            <ScreenTitle
+              eyebrow={spaces.find(({ id }) => id === espace)?.companyName}
+              title={mine("title")}
+              lead={mine("lead")}
+            />
+            {queued.length > 0 && (
+              <Section title={t("queuedTitle")} description={t("queuedLead")}>
+                <View style={styles.queued}>
+                  {queued.map(({ id, ...row }) => (
+                    <QueuedIncidentRow key={id} {...row} />
+                  ))}
+                </View>
+              </Section>
+            )}
+            {scope.length > 0 && (
+              <FilterChips
+                label={mine("title")}
+                value={filter}
+                onChange={setFilter}
+                options={(Object.keys(FILTERS) as Filter[]).map((value) => ({
+                  value,
+                  label: t(`filters.${value}`),
+                  count: within(value).length,
+                }))}
+              />
+            )}
+          </>
+        }
+        fallback={
+          <ListFallback
+            query={query}
+            rows={3}
+            empty={{
+              icon: LifeBuoy,
+              ...(scope.length ? { title: t("emptyFilter") } : { title: t("emptyTitle"), body: mine("empty") }),
+            }}
+          />
+        }
+      >
+        {(incident) => <IncidentRow incident={incident} showSpace={!espace} />}
+      </RowList>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  queued: {
+    borderRadius: radius.xl,
+    borderCurve: "continuous",
+    borderWidth: 1.5,
+    borderStyle: "dashed",
+    borderColor: colors.input,
+    backgroundColor: colors.card,
+  },
+});

@@ -1,0 +1,184 @@
+import { useLocalSearchParams } from "expo-router";
+import Building2 from "lucide-react-native/icons/building-2";
+import CloudOff from "lucide-react-native/icons/cloud-off";
+import Send from "lucide-react-native/icons/send";
+import { type ReactNode, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { INCIDENT_IMPACTS } from "@/contract/incidents";
+import type { Space } from "@/contract/spaces";
+import { useCurrentSpace } from "@/core/auth";
+import { useConnectivity } from "@/offline/connectivity";
+import { useErrorMessage } from "@/plateforme/errors";
+import { useOwnerSpaces } from "@/plateforme/reads";
+import { addressOf } from "@/shell/spaces/SpaceAddress";
+import { Button } from "@/ui/Button";
+import { Chip } from "@/ui/Chip";
+import { EmptyState } from "@/ui/EmptyState";
+import { Field } from "@/ui/Field";
+import { FieldFrame } from "@/ui/FieldFrame";
+import { Screen } from "@/ui/Screen";
+import { SelectField } from "@/ui/SelectField";
+import { SkeletonList } from "@/ui/SkeletonList";
+import { stateOf } from "@/ui/stateOf";
+import { T } from "@/ui/T";
+import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { AttachmentPicker } from "./AttachmentPicker";
+import { useReport } from "./useReport";
+
+const TITLE_MAX = 120;
+const BODY_MAX = 4000;
+
+/** Tells the platform's team of a problem in a space; offline, the report waits on the phone. */
+export function NewIncident() {
+  const t = useTranslations("erp.plateforme.incidents");
+  const title = useTranslations("incidents.report")("title");
+  const query = useOwnerSpaces();
+  const spaces = (query.data ?? []).filter(({ status }) => status !== "provisioning");
+  if (spaces.length) return <ReportForm spaces={spaces} />;
+  return (
+    <Screen back title={title}>
+      {stateOf(query) === "loading" ? (
+        <SkeletonList rows={3} />
+      ) : (
+        <EmptyState icon={Building2} title={t("noSpaceTitle")} body={t("noSpace")} />
+      )}
+    </Screen>
+  );
+}
+
+/** The space that was asked for, else the one worked in, else the only one. */
+function useChosen(spaces: Space[]) {
+  const { espace } = useLocalSearchParams<{ espace?: string }>();
+  const { space: current } = useCurrentSpace();
+  const [chosen, choose] = useState(espace);
+  const withId = (id?: string) => spaces.find((space) => space.id === id);
+  const space = withId(chosen) ?? withId(current?.id) ?? (spaces.length === 1 ? spaces[0] : undefined);
+  return { space, choose };
+}
+
+function ReportForm({ spaces }: { spaces: Space[] }) {
+  const t = useTranslations("incidents");
+  const own = useTranslations("erp.plateforme.incidents");
+  const errorMessage = useErrorMessage();
+  const { online } = useConnectivity();
+  const { space, choose } = useChosen(spaces);
+  const { values, set, errors, failure, isSending, send } = useReport();
+  const [isUploading, setUploading] = useState(false);
+  const errorOf = (field: string) => errors[field] && errorMessage(errors[field]);
+  const apps = useTranslations("catalog.apps");
+  const app = space && values.app && space.apps.includes(values.app) ? values.app : null; // another space may lack it
+  return (
+    <Screen
+      back
+      title={t("report.title")}
+      lead={space ? t("report.lead", { subdomain: addressOf(space.subdomain) }) : own("pickSpace")}
+      footer={
+        <>
+          {failure && (
+            <T variant="small" color={colors.danger} role="alert">
+              {failure}
+            </T>
+          )}
+          <Button
+            label={online ? t("report.submit") : own("submitOffline")}
+            icon={online ? Send : CloudOff}
+            loading={isSending}
+            disabled={!space || isUploading}
+            onPress={() => space && send(space.id, { ...values, app })}
+          />
+        </>
+      }
+    >
+      {(spaces.length > 1 || !space) && (
+        <SelectField
+          label={own("space")}
+          placeholder={own("pickSpace")}
+          value={space?.id}
+          onChange={choose}
+          options={spaces.map(({ id, companyName, subdomain }) => ({
+            value: id,
+            label: companyName,
+            description: addressOf(subdomain),
+          }))}
+        />
+      )}
+      {space && (
+        <>
+          <Field
+            label={t("report.subject")}
+            placeholder={t("report.subjectPlaceholder")}
+            value={values.title}
+            onChangeText={(text) => set("title", text)}
+            maxLength={TITLE_MAX}
+            error={errorOf("title")}
+          />
+          <Choices label={t("report.app")}>
+            <Chip label={t("report.general")} selected={!app} onPress={() => set("app", null)} />
+            {space.apps.map((slug) => (
+              <Chip key={slug} label={apps(`${slug}.name`)} selected={app === slug} onPress={() => set("app", slug)} />
+            ))}
+          </Choices>
+          <Choices label={t("report.impact")}>
+            {INCIDENT_IMPACTS.map((impact) => (
+              <Chip
+                key={impact}
+                label={t(`impacts.${impact}`)}
+                hint={t(`impactHints.${impact}`)}
+                selected={values.impact === impact}
+                onPress={() => set("impact", impact)}
+              />
+            ))}
+          </Choices>
+          <Field
+            label={t("report.body")}
+            placeholder={t("report.bodyPlaceholder")}
+            value={values.body}
+            onChangeText={(text) => set("body", text)}
+            maxLength={BODY_MAX}
+            multiline
+            error={errorOf("body")}
+          />
+          <FieldFrame label={t("attachments.label")} error={errorOf("attachments")}>
+            {online ? (
+              <AttachmentPicker
+                value={values.attachments}
+                onChange={(files) => set("attachments", files)}
+                onBusy={setUploading}
+                disabled={isSending}
+              />
+            ) : (
+              <View style={styles.away}>
+                <CloudOff size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+                <T variant="small" color={colors.mutedForeground} style={styles.text}>
+                  {own("attachOffline")}
+                </T>
+              </View>
+            )}
+          </FieldFrame>
+        </>
+      )}
+    </Screen>
+  );
+}
+
+const Choices = ({ label, children }: { label: string; children: ReactNode }) => (
+  <FieldFrame label={label}>
+    <View role="radiogroup" aria-label={label} style={styles.chips}>
+      {children}
+    </View>
+  </FieldFrame>
+);
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+  away: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: spacing.md,
+    padding: spacing.md,
+    borderRadius: radius.lg,
+    backgroundColor: colors.muted,
+  },
+  text: { flex: 1 },
+});

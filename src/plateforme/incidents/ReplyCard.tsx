@@ -1,0 +1,106 @@
+import CheckCheck from "lucide-react-native/icons/check-check";
+import Send from "lucide-react-native/icons/send";
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import type { IncidentDetail } from "@/contract/incidents";
+import { useConnectivity } from "@/offline/connectivity";
+import { onlineWrite, useIntentKeys } from "@/offline/outbox";
+import { queryClient } from "@/offline/queryClient";
+import { useErrorMessage } from "@/plateforme/errors";
+import { PLATFORM_KEYS } from "@/plateforme/reads";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { Field } from "@/ui/Field";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { toast } from "@/ui/toast";
+import { AttachmentPicker } from "./AttachmentPicker";
+import type { Attachment } from "./useUploads";
+
+const MESSAGE_MAX = 4000;
+
+/** An answer to the platform's team, or the word that all is well again. Both need the network. */
+export function ReplyCard({ incident: { id, status } }: { incident: IncidentDetail }) {
+  const t = useTranslations("incidents.reply");
+  const offline = useTranslations("erp.plateforme.incidents")("replyOffline");
+  const errorMessage = useErrorMessage();
+  const { online } = useConnectivity();
+  const keys = useIntentKeys();
+  const [text, setText] = useState("");
+  const [files, setFiles] = useState<Attachment[]>([]);
+  const [isUploading, setUploading] = useState(false);
+  const [running, setRunning] = useState<"send" | "resolve">();
+  const [error, setError] = useState<string>();
+  const isResolved = status === "resolved";
+  const isOff = !!running || !online;
+
+  const run = async (action: "send" | "resolve") => {
+    setRunning(action);
+    setError(undefined);
+    const request =
+      action === "send"
+        ? { path: `/incidents/${id}/messages`, body: { body: text, attachments: files.map((file) => file.id) } }
+        : { path: `/incidents/${id}/resolve` };
+    try {
+      const result = await onlineWrite({ method: "POST", ...request }, keys);
+      const key = PLATFORM_KEYS.incident(id);
+      if (result.status === "sent") queryClient.setQueryData(key, result.data);
+      else void queryClient.invalidateQueries({ queryKey: key });
+      void queryClient.invalidateQueries({ queryKey: PLATFORM_KEYS.incidents, exact: true });
+      if (action === "send") {
+        setText("");
+        setFiles([]);
+      }
+      toast.show({ message: t(action === "send" ? "sent" : "resolved"), tone: "success" });
+    } catch (failure) {
+      setError(errorMessage(failure));
+    }
+    setRunning(undefined);
+  };
+  return (
+    <Card>
+      <Field
+        label={t("label")}
+        placeholder={t("placeholder")}
+        value={text}
+        onChangeText={setText}
+        maxLength={MESSAGE_MAX}
+        multiline
+      />
+      {isResolved && (
+        <T variant="caption" color={colors.mutedForeground}>
+          {t("reopenHint")}
+        </T>
+      )}
+      <AttachmentPicker value={files} onChange={setFiles} onBusy={setUploading} disabled={isOff} />
+      {error && (
+        <T variant="small" color={colors.danger} role="alert">
+          {error}
+        </T>
+      )}
+      {!online && (
+        <T variant="caption" color={colors.mutedForeground}>
+          {offline}
+        </T>
+      )}
+      <Button
+        label={t("send")}
+        icon={Send}
+        loading={running === "send"}
+        disabled={isOff || isUploading || (!text.trim() && !files.length)}
+        onPress={() => run("send")}
+      />
+      {!isResolved && (
+        <Button
+          label={t("resolve")}
+          icon={CheckCheck}
+          variant="neutral"
+          size="md"
+          loading={running === "resolve"}
+          disabled={isOff}
+          onPress={() => run("resolve")}
+        />
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,44 @@
+import { type Href, router, useLocalSearchParams } from "expo-router";
+import type { Principal } from "@/contract/mobile";
+import { useAppMode, useAuth } from "@/core/auth";
+import { goBack } from "@/ui/Screen";
+import { EmployeePresentation } from "./EmployeePresentation";
+import { EntrepreneurPresentation } from "./EntrepreneurPresentation";
+import { profileOf } from "./gate";
+import { markOnboardingSeen } from "./seen";
+import { TeamPresentation } from "./TeamPresentation";
+
+/** Where the last page leads: to a screen, and to another on top of it. */
+export type PresentationExit = { to: Href; above?: Href };
+export type ProfileProps<Who = Principal> = {
+  principal: Who;
+  leave: (exit?: PresentationExit) => void;
+  initialPage: number;
+};
+
+/** What the app is and does, once for each person who signs in on this phone. */
+export function OnboardingScreen() {
+  const { principal } = useAuth();
+  return principal ? <Presentation principal={principal} /> : null;
+}
+
+function Presentation({ principal }: { principal: Principal }) {
+  const { revoir, page } = useLocalSearchParams<{ revoir?: string; page?: string }>();
+  const { mode } = useAppMode();
+  const profile = profileOf(principal);
+  const home: Href = profile === "team" && mode === "team" ? "/admin/tableau" : "/accueil";
+  const leave = async (exit?: PresentationExit) => {
+    await markOnboardingSeen(principal);
+    if (revoir === "1" && !exit) return goBack();
+    if (revoir === "1" && exit?.above) return router.replace(exit.above);
+    router.dismissTo(exit?.to ?? home);
+    if (exit?.above) router.push(exit.above);
+  };
+  const shared = { leave: (exit?: PresentationExit) => void leave(exit), initialPage: Number(page) || 0 };
+  if (principal.kind === "space_user") return <EmployeePresentation principal={principal} {...shared} />;
+  return profile === "team" ? (
+    <TeamPresentation {...shared} />
+  ) : (
+    <EntrepreneurPresentation principal={principal} {...shared} />
+  );
+}

@@ -1,0 +1,166 @@
+import { router, useLocalSearchParams } from "expo-router";
+import Building2 from "lucide-react-native/icons/building-2";
+import Send from "lucide-react-native/icons/send";
+import { useState } from "react";
+import { StyleSheet } from "react-native";
+import { useTranslations } from "use-intl";
+import { carteMvPresente } from "@/contract/card";
+import { type AppSlug, isAppSlug, requiresTransitively, resolveSelection, unavailableApps } from "@/contract/catalogue";
+import type { AppRequest } from "@/contract/requests";
+import type { Space } from "@/contract/spaces";
+import { useConnectivity } from "@/offline/connectivity";
+import { onlineWrite, useIntentKeys } from "@/offline/outbox";
+import { refreshed } from "@/offline/reads";
+import { AppChecklist } from "@/plateforme/AppChecklist";
+import type { ChoiceState } from "@/plateforme/ChoiceRow";
+import { useErrorMessage } from "@/plateforme/errors";
+import { PLATFORM_KEYS, useAppRequests, useCatalog, useOwnerSpace } from "@/plateforme/reads";
+import { SubscriptionSlip } from "@/plateforme/SubscriptionSlip";
+import { addressOf } from "@/shell/spaces/SpaceAddress";
+import { Button } from "@/ui/Button";
+import { Field } from "@/ui/Field";
+import { Screen } from "@/ui/Screen";
+import { Section } from "@/ui/Section";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { toast } from "@/ui/toast";
+import { MissingSpace } from "./MissingSpace";
+
+const MESSAGE_MAX = 1000;
+
+/** Apps to ask for, and what the space costs with them. */
+export function AddApps() {
+  const { subdomain = "" } = useLocalSearchParams<{ subdomain: string }>();
+  const t = useTranslations("erp.plateforme.add");
+  const { query, space } = useOwnerSpace(subdomain);
+  if (space) return <Choosing space={space} />;
+  return <MissingSpace query={query} title={t("title")} empty={{ icon: Building2, title: t("missing") }} />;
+}
+
+function Choosing({ space }: { space: Space }) {
+  const t = useTranslations("erp.plateforme.add");
+  const requestTexts = useTranslations("account.appRequests");
+  const { online } = useConnectivity();
+  const { catalog } = useCatalog();
+  const { companyName, subdomain, solution, apps: installed } = space;
+  const { app } = useLocalSearchParams<{ app?: string }>();
+  const [picked, setPicked] = useState<AppSlug[]>(isAppSlug(app) ? [app] : []);
+  const [message, setMessage] = useState("");
+  const { send, isSending, error, clearError } = useRequest(space);
+  const stateOf = useStates(space, picked);
+  const isNew = (slug: AppSlug) => !installed.includes(slug);
+  const { apps, added } = resolveSelection(picked);
+  const wanted = apps.filter(isNew);
+  const toggle = (slug: AppSlug) => {
+    clearError();
+    setPicked((now) => (now.includes(slug) ? now.filter((one) => one !== slug) : [...now, slug]));
+  };
+  return (
+    <Screen
+      back
+      eyebrow={companyName}
+      title={requestTexts("title")}
+      lead={requestTexts("lead", { subdomain: addressOf(subdomain) })}
+      footer={
+        <>
+          {error && (
+            <T variant="small" color={colors.danger} role="alert">
+              {error}
+            </T>
+          )}
+          <Button
+            label={requestTexts("submit", { count: wanted.length })}
+            icon={Send}
+            loading={isSending}
+            disabled={!wanted.length || !online}
+            onPress={() => send({ apps: picked, message })}
+          />
+          {!online && (
+            <T variant="caption" color={colors.mutedForeground} style={styles.centred}>
+              {t("offline")}
+            </T>
+          )}
+        </>
+      }
+    >
+      <AppChecklist apps={catalog.apps} stateOf={stateOf} onToggle={toggle} />
+      <Section title={t("preview")}>
+        <SubscriptionSlip
+          kind={t("kind")}
+          subdomain={subdomain}
+          issuer={companyName}
+          solution={solution}
+          apps={[...installed, ...wanted]}
+          added={added.filter(isNew)}
+          before={{ solution, apps: installed }}
+          cdfRate={catalog.pricing.usdToCdf}
+          mvOffer={carteMvPresente(space)}
+        />
+      </Section>
+      <Field
+        label={requestTexts("message")}
+        placeholder={requestTexts("messagePlaceholder")}
+        value={message}
+        onChangeText={setMessage}
+        maxLength={MESSAGE_MAX}
+        multiline
+      />
+      <T variant="caption" color={colors.mutedForeground}>
+        {t("how")}
+      </T>
+    </Screen>
+  );
+}
+
+/** How each app stands; those that others need are ticked for the person. */
+function useStates({ id, apps, installing }: Space, picked: AppSlug[]): (slug: AppSlug) => ChoiceState {
+  const t = useTranslations("erp.plateforme.add");
+  const standing = useTranslations("common.addApps");
+  const pending = useTranslations("account.appRequests.status")("pending");
+  const names = useTranslations("catalog.apps");
+  const { catalog } = useCatalog();
+  const requests = useAppRequests().data ?? [];
+  const asked = requests.filter(({ spaceId, status }) => spaceId === id && status === "pending");
+  const off = unavailableApps(catalog.availability);
+  const all = resolveSelection(picked).apps;
+  const fixed = { checked: true, locked: true };
+  return (slug) => {
+    if (apps.includes(slug)) return { ...fixed, pill: standing("installed"), pillTone: "success" };
+    if (installing.includes(slug)) return { ...fixed, pill: standing("installing"), pillTone: "info" };
+    if (asked.some((request) => request.apps.includes(slug))) return { ...fixed, pill: pending };
+    if (off.has(slug)) return { checked: false, disabled: true, pill: t("unavailable") };
+    if (picked.includes(slug) || !all.includes(slug)) return { checked: picked.includes(slug) };
+    const needing = picked.filter((one) => requiresTransitively(one).has(slug)).map((one) => names(`${one}.name`));
+    return { ...fixed, pill: t("auto"), pillTone: "info", detail: t("requiredBy", { apps: needing.join(", ") }) };
+  };
+}
+
+function useRequest({ id, subdomain }: Space) {
+  const t = useTranslations("erp.plateforme.add");
+  const errors = useTranslations("errors");
+  const errorMessage = useErrorMessage();
+  const keys = useIntentKeys();
+  const [isSending, setSending] = useState(false);
+  const [error, setError] = useState<string>();
+  const send = async (body: { apps: AppSlug[]; message: string }) => {
+    setSending(true);
+    setError(undefined);
+    try {
+      const result = await onlineWrite({ method: "POST", path: `/spaces/${id}/app-requests`, body }, keys);
+      await refreshed(PLATFORM_KEYS.appRequests);
+      const told =
+        result.status === "sent"
+          ? t("sent", { reference: (result.data as AppRequest).reference })
+          : errors("idempotency_write_done");
+      toast.show({ message: told, tone: "success" });
+      if (router.canGoBack()) router.back();
+      else router.replace(`/plateforme/espaces/${subdomain}`);
+    } catch (failure) {
+      setError(errorMessage(failure));
+      setSending(false);
+    }
+  };
+  return { send, isSending, error, clearError: () => setError(undefined) };
+}
+
+const styles = StyleSheet.create({ centred: { textAlign: "center" } });
