@@ -18,6 +18,7 @@ async function write(page: Page, text: string) {
 }
 
 test("a conversation is read, answered, and counts no longer", async ({ page, baseURL }) => {
+  test.setTimeout(60_000); // it waits for the next reading of the thread
   await expect(tab(page)).toHaveAccessibleName(/4/);
   await page.getByRole("button", { name: /^Fiston Mwamba, 2 non lus, / }).click();
   await expect(page.getByText("C'est fait.").last()).toBeVisible();

@@ -9,12 +9,6 @@ test.beforeEach(async ({ baseURL }) => {
 });
 const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 
-/** A week ahead, where nobody has logged anything yet. */
-async function openNextWeek(page: Page) {
-  await signIn(page, "caissier", "feuilles-de-temps");
-  await press(page, "Semaine suivante");
-  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
-}
 async function logTime(page: Page, hours: string) {
   await press(page, "Pointer du temps");
   await press(page, /^Projet/);
@@ -23,12 +17,12 @@ async function logTime(page: Page, hours: string) {
   await press(page, "Enregistrer");
 }
 
-test("hours logged without a network count at once, and are sent once", async ({ page, context }) => {
-  await openNextWeek(page);
-  await press(page, "Pointer du temps"); // the form has seen its projects
-  await expect(page.getByRole("button", { name: /^Projet/ })).toBeVisible();
-  await press(page, "Retour");
+test("without a network hours go into a week never read, and are sent once", async ({ page, context }) => {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await expect(page.getByText(/^Pointages du|^Rien de pointé/)).toBeVisible();
   await context.setOffline(true);
+  await press(page, "Semaine suivante");
+  await expect(page.getByText("Pas encore consulté")).toBeVisible();
   await logTime(page, "4 h");
   const row = page.getByRole("button", { name: /^Inventaire annuel/ }).or(page.getByLabel(/^Inventaire annuel/));
   await expect(row.last()).toHaveAccessibleName(/En attente d'envoi, 4 h/);
@@ -41,12 +35,15 @@ test("hours logged without a network count at once, and are sent once", async ({
 });
 
 test("an entry is corrected, then removed", async ({ page }) => {
-  await openNextWeek(page);
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await press(page, "Semaine suivante"); // nobody has logged anything there yet
+  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
   await logTime(page, "1 h");
   await expect(page.getByText("1 h pointées.")).toBeVisible();
   await press(page, /^Inventaire annuel/);
   await page.getByRole("radio", { name: "8 h", exact: true }).click();
   await press(page, "Enregistrer");
+  await expect(page.getByText("Pointage corrigé.")).toBeVisible();
   await press(page, "Inventaire annuel, 8 h");
   await press(page, "Retirer ce pointage");
   await page.getByRole("dialog").getByRole("button", { name: "Retirer ce pointage" }).click();

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from "@playwright/test";
-import { controlsOf } from "../local-platform/client";
+import { controlsOf, signIn as signInApi } from "../local-platform/client";
 import { signIn } from "./app";
 
 let controls: ReturnType<typeof controlsOf>;
@@ -64,4 +64,71 @@ test("a product that was seen opens from its code without a network, and back le
   await expect(page.getByText("Par emplacement")).toBeVisible();
   await press(page, /^Retour$/);
   await expect(page).toHaveURL(/\/stock$/);
+});
+
+/** An operation with three syringes and two masks. */
+async function makeOperation(
+  origin: string,
+  filter: "incoming" | "outgoing",
+): Promise<{ id: number; reference: string }> {
+  const api = await signInApi(origin, "gerant");
+  const [type] = (await api("GET", `lookup/picking-type?filter=${filter}`)).body.items;
+  const { id: syringe } = (await api("POST", "stock/products", { name: "Seringue", code: "SER-1" })).body;
+  const { id: mask } = (await api("POST", "stock/products", { name: "Masque", code: "MAS-1" })).body;
+  const lines = [
+    { productId: syringe, quantity: 3 },
+    { productId: mask, quantity: 2 },
+  ];
+  return (await api("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+}
+
+test("goods are counted without a network, received once although the answer is lost, and the rest stays to receive", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const { id, reference } = await makeOperation(baseURL!, "incoming");
+  await signIn(page, "gerant", `stock/operations/${id}`);
+  await press(page, "Traiter la réception");
+  const validate = page.getByRole("button", { name: "Valider la réception" });
+  await expect(validate).toBeDisabled();
+  await context.setOffline(true);
+  await scan(page, "ser-1");
+  await expect(page.getByText("Seringue : 1 sur 3")).toBeVisible();
+  await press(page, "Tout (2)");
+  await expect(page.getByText("3 / 5")).toBeVisible();
+  await expect(page.getByText(/^La validation demande le réseau/)).toBeVisible();
+  await expect(validate).toBeDisabled();
+
+  await context.setOffline(false);
+  await validate.click();
+  await expect(page.getByText("Reste à traiter")).toBeVisible();
+  await controls.fault("/validate$", "lost", { method: "POST" });
+  await press(page, "Créer un reliquat");
+  await expect(page).toHaveURL(new RegExp(`operations/${id}$`), { timeout: 15_000 });
+  await expect(page.getByText(/^C'est enregistré dans l'espace/)).toBeVisible();
+  await press(page, "1 Reliquat, ouvrir");
+  await expect(page.getByRole("button", { name: "1 Opération d'origine, ouvrir" }).last()).toBeVisible();
+  await expect(page.getByText(reference).last()).toBeAttached();
+});
+
+test("what was typed outlives a restart of the app, and what was delivered comes back once", async ({
+  page,
+  baseURL,
+}) => {
+  const { id } = await makeOperation(baseURL!, "outgoing");
+  await signIn(page, "gerant", `stock/operations/${id}/traiter`);
+  await press(page, "Tout prendre");
+  await expect(page.getByText("5 / 5")).toBeVisible();
+  await page.waitForTimeout(1500); // what was typed reaches the phone's store once a second
+  await page.reload();
+  await expect(page.getByText("5 / 5")).toBeVisible();
+  await press(page, "Valider la livraison");
+  await expect(page).toHaveURL(new RegExp(`operations/${id}$`));
+  await press(page, /^Retour$/);
+  await press(page, "Créer le retour");
+  await expect(page.getByText(/^Retour MAG.* créé\.$/)).toBeVisible();
+  await press(page, "1 Opération retournée, ouvrir");
+  await expect(page.getByText("Faite le").last()).toBeVisible();
+  await expect(page.getByRole("button", { name: "Créer le retour" })).toHaveCount(0);
 });

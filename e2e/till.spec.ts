@@ -43,6 +43,19 @@ test("a sale is charged once, however often the button is tapped, and its ticket
   expect(await sent(/caisse\/orders$/)).toEqual([200]);
 });
 
+test("a register opened since the app started sells without a network", async ({ page, context }) => {
+  await controls.do("close-session", { space: SPACE, id: session });
+  await signIn(page, "caissier");
+  await expect.poll(async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path))).toBe(true);
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/ouverture`);
+  await page.getByRole("button", { name: "Ouvrir la session" }).last().click();
+  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
+  await context.setOffline(true);
+  await pay(page);
+  await confirm(page).click();
+  await expect(page).toHaveURL(/ticket-hl/);
+});
+
 test("a sale without a network is kept through a restart, and written down once", async ({ page, context }) => {
   const before = await sales();
   await fillCart(page);

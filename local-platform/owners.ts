@@ -69,7 +69,7 @@ function settle(space: Space) {
 const ITEMS = 8; // of each step of a preparation
 export function preparationOf(space: Space): Pick<OwnedSpace, "step" | "progress"> {
   if (statusOf(space) !== "provisioning") return { step: null, progress: null };
-  const start = Date.parse(space.createdAt);
+  const start = Date.parse(space.startedAt ?? space.createdAt);
   const share = Math.max(0, (now().getTime() - start) / (space.readyAt - start)) * PROVISIONING_STEPS.length;
   const step = PROVISIONING_STEPS[Math.floor(share)]!;
   const done = Math.floor((share % 1) * ITEMS);
@@ -120,7 +120,7 @@ export function askForApps(space: Space, by: Person, apps: AppSlug[], message: s
   });
 }
 
-const MIROVIA = "https://mirovia.example"; // nobody answers there
+export const MIROVIA = "https://mirovia.example"; // nobody answers there
 const catalog = (): PlatformCatalog => ({
   solutions: SOLUTIONS,
   categories: CATEGORIES,
@@ -130,17 +130,19 @@ const catalog = (): PlatformCatalog => ({
   mirovia: {
     carteSansNumero: true,
     lienCarte: lienCarteMv(MIROVIA)!,
-    lectureMobileNative: false,
+    lectureMobileNative: true,
     lectureMobile: false,
     raccordement: true,
-    verificationCarteApp: false,
+    verificationCarteApp: true,
   },
 });
 
 const REFUSED = "MV-00000-00000"; // the one number that Mirovia doesn't know
 
 /** Asks Mirovia for the card, which holds unless it is the one that nobody has. */
-export function register(space: Space, mvCard?: string) {
+export function register(space: Pick<Space, "card">, mvCard: string | undefined, readToken: string) {
+  if (!readToken)
+    refuse("mv_verification_site_seulement", [{ path: "mvCard", message: "mv_verification_site_seulement" }], 422);
   const check = { carte: { active: true, niveau: "verifiee", numero_correspond: mvCard !== REFUSED }, abonnement: {} };
   const { acceptee, par } = deciderCarteMv(check, !!mvCard);
   if (!acceptee) refuse("mv_carte_non_reconnue", [{ path: "mvCard", message: "mv_carte_non_reconnue" }], 422);
@@ -176,7 +178,7 @@ export const ownerRoutes: Route[] = [
   put(
     "/spaces/:space/carte-mv",
     carteMvRequestSchema,
-    ({ mvCard }, { person, params }) => register(ownSpace(params.space, person), mvCard),
+    ({ mvCard }, { person, params, readToken }) => register(ownSpace(params.space, person), mvCard, readToken),
     { isKeyless: true },
   ),
   get("/spaces/:space/mobile-sessions", null, (_, { person, params }) => sessionsIn(ownSpace(params.space, person))),

@@ -23,6 +23,7 @@ export type Space = Store & {
   companyName: string;
   solution: string | null;
   createdAt: string;
+  startedAt?: string; // of the last preparation, when it isn't the first
   readyAt: number; // being prepared until then; no timer, so that a test can move the clock
   halted?: "failed" | "suspended";
   installing: { slug: AppSlug; readyAt: number }[];

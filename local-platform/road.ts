@@ -2,6 +2,7 @@
 import { createHash } from "node:crypto";
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { IDEMPOTENCY_HEADER } from "../src/contract/fields";
+import { ENTETE_JETON_LECTURE } from "../src/contract/takeover";
 import { check } from "./check";
 import { faultOf, holdBack } from "./control";
 import { closeKey, freeKey, printOf, takeKey } from "./idempotency";
@@ -12,7 +13,7 @@ import { FileAnswer, type Route, type SpaceCall, type Upload } from "./routes";
 import { employeeOf } from "./sessions";
 import { atomically } from "./store";
 
-type AnyCall = Pick<SpaceCall, "person" | "params" | "files" | "key"> & Partial<SpaceCall>;
+type AnyCall = Pick<SpaceCall, "person" | "params" | "files" | "key" | "readToken"> & Partial<SpaceCall>;
 const VISITOR: Person = { id: "", name: "", roles: [], spaces: [] };
 
 export function mount(app: FastifyInstance, routes: Route[]) {
@@ -59,7 +60,8 @@ function run(route: Route, input: unknown, call: AnyCall) {
 async function callOf(route: Route, { headers, params }: FastifyRequest): Promise<AnyCall> {
   const person = route.isOpen ? VISITOR : await personOf(headers.authorization);
   const key = String(headers[IDEMPOTENCY_HEADER.toLowerCase()] ?? "");
-  const call: AnyCall = { person, params: params as Record<string, string>, files: {}, key };
+  const readToken = String(headers[ENTETE_JETON_LECTURE] ?? "");
+  const call: AnyCall = { person, params: params as Record<string, string>, files: {}, key, readToken };
   if (route.path.startsWith("/")) return call;
   const space = spaceOf(call.params.space!);
   const user = employeeIn(space, person);

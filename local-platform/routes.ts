@@ -5,7 +5,13 @@ import type { Employee, Person, Space } from "./people";
 import type { Refusal } from "./refusals";
 
 export type Upload = { name: string; type: string; bytes: Buffer };
-type PlatformCall = { person: Person; params: Record<string, string>; files: Record<string, Upload>; key: string };
+type PlatformCall = {
+  person: Person;
+  params: Record<string, string>;
+  files: Record<string, Upload>;
+  key: string;
+  readToken: string;
+};
 export type SpaceCall = PlatformCall & {
   space: Space;
   user: Employee;

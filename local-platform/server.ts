@@ -9,6 +9,7 @@ import Fastify, { type FastifyInstance } from "fastify";
 import { ERP_MAX_UPLOAD_MB } from "../src/contract/fields";
 import { accountRoutes } from "./account";
 import { chatterRoutes } from "./chatter";
+import { consoleRoutes } from "./console";
 import { controls, watch } from "./control";
 import type { Domain } from "./domain";
 import { DOMAINS } from "./domains";
@@ -26,6 +27,7 @@ import { reportRoutes } from "./reports";
 import { answerFailure, mount } from "./road";
 import { endSessionsOf } from "./sessions";
 import { spaceRoutes } from "./space";
+import { startRoutes } from "./starts";
 import { atomically } from "./store";
 import { makeWorld } from "./world";
 
@@ -46,6 +48,8 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
     ...fileRoutes,
     ...ownerRoutes,
     ...incidentRoutes,
+    ...startRoutes(domains),
+    ...consoleRoutes,
     ...spaceRoutes,
     ...lookupRoutes(domains),
     ...preloadRoutes(domains),

@@ -8,6 +8,8 @@ const PREFIXES = {
   entry: "1c1de001",
   appRequest: "a5000000",
   request: "d5000000",
+  event: "e4e47000",
+  run: "4a400000",
 };
 
 export const uuidOf = (kind: keyof typeof PREFIXES, id: number): string =>

@@ -3,6 +3,7 @@ import { CARTE_MV_DU_COMPTE_MASQUEE } from "../src/contract/card";
 import type { AppRights } from "../src/contract/fields";
 import type { SpaceCard } from "../src/contract/spaces";
 import { now } from "./clock";
+import { customers, fillConsole } from "./consoleSamples";
 import type { Domain } from "./domain";
 import { forgetFiles } from "./files";
 import { forgetKeys } from "./idempotency";
@@ -40,7 +41,7 @@ const EVERY_APP = [
   "boutique",
 ];
 type GivenSpace = Pick<Space, "subdomain" | "companyName" | "currency" | "apps" | "solution" | "card">;
-const NO_CARD: SpaceCard = {
+export const NO_CARD: SpaceCard = {
   mvCardPresent: false,
   mvCardMasked: null,
   mvCardAction: null,
@@ -108,6 +109,8 @@ export function makeWorld(domains: Domain[]) {
   }
   addSpace(IN_PREPARATION, domains, HOUR);
   fillPlatform();
+  for (const given of customers) addSpace({ ...given, card: NO_CARD }, [], 0); // nobody works in them here
+  fillConsole();
 }
 
 /** A space as a customer gets it: without sample data, and ready once it has been prepared. */

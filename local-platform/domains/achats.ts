@@ -77,7 +77,7 @@ const tell = ({ space, user }: SpaceCall, { id }: Purchase, body: string) =>
     body,
   });
 
-/** Goods came in for an order, or went back. */
+/** Goods came in for an order. */
 export function receive(space: Space, number: string, vendorId: number | null, goods: Map<number, number>): void {
   const [ordered] = purchases(space).where((one) => one.number === number && one.vendorId === vendorId);
   if (!ordered) return;

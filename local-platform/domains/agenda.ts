@@ -33,7 +33,7 @@ type Meeting = Row & {
 const meetings = table<Meeting>("meeting");
 
 /** Colleagues are contacts too; here the two ids differ by a thousand. */
-const PARTNERS = 1000;
+export const PARTNERS = 1000;
 export const peopleOf = (space: Space): Person[] =>
   usersOf(space).map(({ id, name }) => ({ userId: id, partnerId: PARTNERS + id, name }));
 /** Of whoever asks. An account that is no employee has the first number. */

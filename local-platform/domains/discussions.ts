@@ -19,7 +19,7 @@ import type { Space } from "../people";
 import { notFound, refuse } from "../refusals";
 import { FileAnswer, get, post, type SpaceCall, type Upload } from "../routes";
 import { type Row, table } from "../store";
-import { ownPartnerId, peopleOf } from "./agenda";
+import { ownPartnerId, PARTNERS, peopleOf } from "./agenda";
 
 type Channel = Row & {
   name: string; // none: a conversation of two
@@ -217,8 +217,9 @@ function sample(space: Sampled[0], { times, int, pick, chance }: Sampled[1]): vo
       fileIds: [],
       ...more,
     });
-  const seeAll = (channel: Channel, person = manager!) => {
-    channel.seen = { ...channel.seen, [person.partnerId]: messages(space).all().at(-1)!.id };
+  const seenByAll = (channel: Channel) => {
+    const last = messages(space).all().at(-1)!.id;
+    for (const partner of [PARTNERS, ...people.map(({ partnerId }) => partnerId)]) channel.seen[partner] = last;
   };
 
   const general = open("Général", "Pour toute l'équipe");
@@ -245,9 +246,9 @@ function sample(space: Sampled[0], { times, int, pick, chance }: Sampled[1]): vo
   say(general, 190, cashier!, { body: "La nouvelle vitrine", fileIds: attached });
   say(deliveries, 28 * 60, cashier!, { body: "Camion retardé à Sake, arrivée vers midi." });
   say(withAccountant, 26 * 60, manager!, { body: "", fileIds: [file(withAccountant, "Reçu.png")] });
-  seeAll(general);
+  seenByAll(general);
   say(withCashier, 95, manager!, { body: "Tu peux ouvrir la caisse 2 ?" });
-  seeAll(withCashier);
+  seenByAll(withCashier);
   say(withCashier, 52, cashier!, { body: "C'est fait." });
   say(withCashier, 51, cashier!, { body: "Il me faut de la monnaie : 20 billets de 1 000 FC." });
   say(general, 35, cashier!, { body: "Le livreur est devant le dépôt." });

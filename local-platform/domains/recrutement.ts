@@ -160,7 +160,7 @@ const applicant = records({
       status,
       canEdit: may("write"),
       canRefuse: may("write") && status === "ongoing",
-      canCreateEmployee: may("create") && status === "hired" && !employeeId,
+      canCreateEmployee: may("write") && status === "hired" && !employeeId,
       employee: nameOf(workers(space).find(employeeId)),
       refuseReason: reason ? { name: reason.name } : null,
       recruiter: recruiter ? { name: recruiter } : null,
@@ -190,7 +190,7 @@ const applicant = records({
       if (statusOf(space, row) !== "ongoing") refuseInWords("Cette candidature n'est plus en cours.");
       applicants(space).change(row, { reasonId: reasons(space).get(reasonId).id });
     }),
-    employee: verb("create", null, (row: Applicant, _, { space }): EmployeeCreated => {
+    employee: verb("write", null, (row: Applicant, _, { space }): EmployeeCreated => {
       if (row.employeeId) return { created: false, employeeId: row.employeeId };
       if (statusOf(space, row) !== "hired") refuseInWords("Seul un candidat embauché devient employé.");
       const { name, jobId, phone, email } = row;

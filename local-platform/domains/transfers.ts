@@ -16,6 +16,7 @@ import type { SpaceCall } from "../routes";
 import { receive } from "./achats";
 import { contacts } from "./contacts";
 import { products, units } from "./products";
+import { deliver } from "./ventes";
 import {
   addOperation,
   codeOf,
@@ -118,8 +119,9 @@ function validate(row: Operation, { lines, backorder }: z.output<typeof stockVal
     shift(space, move.productId, row.locationDestId, done);
   }
   operations(space).change(row, { state: "done", dateDone: now().toISOString() });
-  if (codeOf(space, row) === "incoming")
-    receive(space, row.origin, row.partnerId, new Map(own.map(({ move, done }) => [move.productId, done])));
+  const goods = new Map(own.map(({ move, done }) => [move.productId, done]));
+  if (codeOf(space, row) === "incoming") receive(space, row.origin, row.partnerId, goods);
+  else deliver(space, row.origin, row.partnerId);
   tell(call, row, "Opération faite");
   const { typeId, partnerId, locationId, locationDestId, origin } = row;
   const later =

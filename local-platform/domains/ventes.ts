@@ -101,6 +101,12 @@ function invoiceOf(space: Space, order: Order) {
   });
 }
 
+/** Goods left for an order. */
+export function deliver(space: Space, number: string, partnerId: number | null): void {
+  for (const row of orders(space).where((one) => one.number === number && one.partnerId === partnerId))
+    orders(space).change(row, { isLocked: true });
+}
+
 const newOrder = (space: Space) => ({
   state: "draft" as const,
   number: nextNumber(

@@ -1,4 +1,5 @@
 import { followConfirmedPayments } from "@/erp/facturation/offlinePayments";
+import "@/plateforme/atStart";
 
 followConfirmedPayments(); // the one thing that a domain registers at start
 

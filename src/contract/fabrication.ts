@@ -52,8 +52,8 @@ export function scaledComponent(demand: number, ratio: number, decimals = 2): nu
 
 // Answers
 
-export const MANUFACTURING_OPEN_STATES = ["confirmed", "progress", "to_close"];
-export const isManufacturingOpen = (state: string) => MANUFACTURING_OPEN_STATES.includes(state);
+const OPEN_STATES = ["confirmed", "progress", "to_close"];
+export const isManufacturingOpen = (state: string) => OPEN_STATES.includes(state);
 
 /** What the status of an order is read from. */
 export type ManufacturingStanding = {

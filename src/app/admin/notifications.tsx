@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TeamNotifications as default } from "@/admin/board/TeamNotifications";

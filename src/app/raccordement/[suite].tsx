@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { ReturnRoute as default } from "@/plateforme/returns/ReturnRoute";

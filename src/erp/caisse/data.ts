@@ -13,6 +13,7 @@ import {
   type CaisseOrderRow,
   type CaisseSession,
   type CaisseSessionRow,
+  type OfflinePass,
 } from "@/contract/caisse";
 import type { OfflineEntryStatus } from "@/contract/offlineReview";
 import { api } from "@/core/api";
@@ -36,6 +37,22 @@ const idIf = (id?: number | null) => ({ when: !!id && id > 0 });
 export const useCaisseConfigs = (space: string) =>
   useQuery(erpRead<CaisseConfig[]>(space, ["caisse", "configs"], "caisse/configs"));
 
+/**
+ * What a cashier sells with when the network goes. The phone fetches it ahead, but a session is often opened after that: so
+ * each screen of the register sees to it. It stays for as long as the session does.
+ */
+export const useOfflinePass = (space: string, config: CaisseConfig | null | undefined) => {
+  const { session, offline } = config ?? {};
+  const isWanted = !!offline?.enabled && session?.state === "opened";
+  const path = tillPath(space, `sessions/${session?.id}/pass`);
+  return useQuery({
+    ...read<OfflinePass>(caisseKeys.pass(space, session?.id ?? 0), path, { when: isWanted, pinned: true }),
+    queryFn: () => api<OfflinePass>(path, { method: "POST" }),
+    staleTime: "static",
+    retryOnMount: false, // refused: this person may not
+  });
+};
+
 /** A register as it was read last, by itself or in the list: the list is what the phone fetches ahead for offline selling. */
 export function useCaisseConfig(space: string, config: number): UseQueryResult<CaisseConfig> {
   const own = useQuery(
@@ -44,6 +61,7 @@ export function useCaisseConfig(space: string, config: number): UseQueryResult<C
   const list = useQuery(read<CaisseConfig[]>(caisseKeys.configs(space), tillPath(space, "configs"), { when: false }));
   const listed = list.data?.find(({ id }) => id === config);
   const isNewer = listed && list.dataUpdatedAt > own.dataUpdatedAt;
+  useOfflinePass(space, isNewer ? listed : own.data);
   if (!(config > 0)) return { ...own, error: MISSING } as UseQueryResult<CaisseConfig>; // an address that names none
   return isNewer ? ({ ...own, data: listed } as UseQueryResult<CaisseConfig>) : own;
 }

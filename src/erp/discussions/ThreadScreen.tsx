@@ -55,22 +55,24 @@ function Thread({ space, id }: { space: string; id: number }) {
   const messages = messagesOf(thread.data);
   const pending = usePendingMessages(space, id, thread.dataUpdatedAt);
   const send = useSendMessage(space, { id, name: channel?.name ?? "" });
-  const sending = send.isPending ? send.variables : undefined;
+  const isQueued = pending.some(({ createdAt }) => createdAt >= send.submittedAt); // its answer comes in a moment
+  const sending = send.isPending && !isQueued ? send.variables : undefined;
   const { hasNextPage, isFetchingNextPage, fetchNextPage } = thread;
   const items = threadItems({ messages, isWhole: !hasNextPage, pending, sending }, space, dayTitle);
   useSeenWhileInFront(space, id, thread.isError ? 0 : (messages.at(-1)?.id ?? 0), thread.dataUpdatedAt);
 
-  async function onSend(message: OutgoingMessage): Promise<boolean> {
-    try {
-      const { status } = await send.mutateAsync(message);
-      if (status === "queued") toast.show({ message: t("queued") });
-    } catch (failure) {
-      toast.show({ message: errorText(failure), tone: "danger" });
-      return false;
-    }
-    requestAnimationFrame(() => void list.current?.scrollToEnd({ animated: true }));
-    return true;
-  }
+  const onSend = (message: OutgoingMessage): Promise<boolean> =>
+    send.mutateAsync(message).then(
+      ({ status }) => {
+        if (status === "queued") toast.show({ message: t("queued") });
+        requestAnimationFrame(() => void list.current?.scrollToEnd({ animated: true }));
+        return true;
+      },
+      (failure) => {
+        toast.show({ message: errorText(failure), tone: "danger" });
+        return false;
+      },
+    );
 
   const isClosed = ["missing", "denied"].includes(stateOf(thread));
   return (
@@ -95,7 +97,10 @@ function Thread({ space, id }: { space: string; id: number }) {
           onStartReached={() => void (hasNextPage && !isFetchingNextPage && fetchNextPage())}
           onStartReachedThreshold={0.3}
           ListHeaderComponent={
-            isFetchingNextPage ? <ActivityIndicator color={colors.primary} style={styles.start} /> : null
+            // Its room stays while there is more: what comes and goes above would move the messages.
+            hasNextPage ? (
+              <ActivityIndicator animating={isFetchingNextPage} color={colors.primary} style={styles.start} />
+            ) : null
           }
           ListEmptyComponent={<EmptyState icon={MessageCircleDashed} title={t("empty")} body={t("emptyBody")} />}
           contentContainerStyle={{ paddingHorizontal: gutter, paddingBottom: spacing.md }}

@@ -11,8 +11,7 @@ import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipQuantityTotal } from "@/ui/slip/SlipQuantityTotal";
 import { colors } from "@/ui/theme";
-import { useProductionStatus } from "./data";
-import { useLackingText } from "./ProductionsList";
+import { useLackingText, useProductionStatus } from "./data";
 
 export function ProductionSlip({ order }: { order: ManufacturingOrder }) {
   const t = useTranslations("erp.fabrication.detail");

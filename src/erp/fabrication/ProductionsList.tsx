@@ -1,10 +1,10 @@
 import Factory from "lucide-react-native/icons/factory";
-import { isManufacturingOpen, type ManufacturingOrderSummary } from "@/contract/fabrication";
+import type { ManufacturingOrderSummary } from "@/contract/fabrication";
 import { useDates } from "@/core/dates";
-import { ListScreen, openRecord, useGroupTexts, useList, useQuantity, useRights, useSpace } from "@/erp/framework";
+import { ListScreen, openRecord, useList, useQuantity, useRights, useSpace } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
-import { productionList, useProductionStatus } from "./data";
+import { productionList, useLackingText, useProductionStatus } from "./data";
 
 export function ProductionsList() {
   const space = useSpace();
@@ -46,11 +46,4 @@ function ProductionRow({ space, order }: { space: string; order: ManufacturingOr
       onPress={() => openRecord(space, "production", id)}
     />
   );
-}
-
-/** What an open order's components keep it waiting for. */
-export function useLackingText() {
-  const text = useGroupTexts("erp.fabrication.availability");
-  return ({ state, availability }: Pick<ManufacturingOrderSummary, "state" | "availability">) =>
-    isManufacturingOpen(state) && availability && availability !== "available" ? text(availability) : undefined;
 }

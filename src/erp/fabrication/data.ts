@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import {
   type BillOfMaterials,
   type BomSummary,
+  isManufacturingOpen,
   MANUFACTURING_BOM_FILTERS,
   type ManufacturingComponentOption,
   type ManufacturingOrder,
@@ -9,7 +10,14 @@ import {
   type ManufacturingStanding,
 } from "@/contract/fabrication";
 import type { ListPage } from "@/contract/fields";
-import { type ListSource, type ProductSource, type StatusTable, useRecord, useStatus } from "@/erp/framework";
+import {
+  type ListSource,
+  type ProductSource,
+  type StatusTable,
+  useGroupTexts,
+  useRecord,
+  useStatus,
+} from "@/erp/framework";
 import { erpRead, fetchAnswer, queryString } from "@/offline/reads";
 
 export const useProduction = () => useRecord<ManufacturingOrder>("production");
@@ -78,4 +86,11 @@ export const stepOf = (state: string) => (state === "to_close" ? "progress" : st
 export function useProductionStatus() {
   const status = useStatus("erp.fabrication.state", STATUS);
   return ({ state, late }: ManufacturingStanding) => status(late ? "late" : stepOf(state));
+}
+
+/** What an open order's components keep it waiting for. */
+export function useLackingText() {
+  const text = useGroupTexts("erp.fabrication.availability");
+  return ({ state, availability }: Pick<ManufacturingOrderSummary, "state" | "availability">) =>
+    isManufacturingOpen(state) && availability && availability !== "available" ? text(availability) : undefined;
 }

@@ -3,6 +3,7 @@ import Trash2 from "lucide-react-native/icons/trash-2";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { TIMESHEET_HOURS, type TimesheetEntry, type TimesheetProject } from "@/contract/feuilles-de-temps";
+import type { Named } from "@/contract/fields";
 import { useDates } from "@/core/dates";
 import {
   type ErpRecord,
@@ -41,7 +42,7 @@ export function EntryFields({ form, record, projects }: EntryFieldsProps) {
   return (
     <>
       <FormDate form={form} name="date" required />
-      <ProjectFields form={form} projects={projects} />
+      <ProjectFields form={form} projects={projects} own={record.data?.task} />
       <FormNumber
         form={form}
         name="hours"
@@ -63,7 +64,10 @@ export function EntryFields({ form, record, projects }: EntryFieldsProps) {
   );
 }
 
-function ProjectFields({ form, projects }: Pick<EntryFieldsProps, "form" | "projects">) {
+type ProjectFieldsProps = Pick<EntryFieldsProps, "form" | "projects"> & { own?: Named | null };
+
+/** `own`: the task of the entry, which may be done by now and no longer offered. */
+function ProjectFields({ form, projects, own }: ProjectFieldsProps) {
   const t = useTranslations("erp.feuilles-de-temps.form");
   if (!projects.data) {
     if (projects.fetchStatus === "fetching") return <SkeletonList rows={1} avatar={false} />;
@@ -75,6 +79,8 @@ function ProjectFields({ form, projects }: Pick<EntryFieldsProps, "form" | "proj
     );
   }
   const project = projects.data.find(({ id }) => id === form.values.projectId);
+  const isOffered = !own || own.id !== form.values.taskId || project?.tasks.some(({ id }) => id === own.id);
+  const tasks = [...(isOffered ? [] : [own]), ...(project?.tasks ?? [])];
   const choice = (id: number | null, label: string, description?: string | null) => ({
     value: id,
     label,
@@ -95,7 +101,7 @@ function ProjectFields({ form, projects }: Pick<EntryFieldsProps, "form" | "proj
           form={form}
           name="taskId"
           text="task"
-          options={[choice(null, t("noTask")), ...project.tasks.map(({ id, name }) => choice(id, name))]}
+          options={[choice(null, t("noTask")), ...tasks.map(({ id, name }) => choice(id, name))]}
         />
       )}
     </>

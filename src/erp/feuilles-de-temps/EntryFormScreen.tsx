@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { useLocalSearchParams } from "expo-router";
+import Clock from "lucide-react-native/icons/clock";
 import { useTranslations } from "use-intl";
 import {
   type TimesheetEntry,
@@ -17,11 +18,15 @@ import { type EntryValues, entryBody } from "./entryValues";
 export function EntryFormScreen() {
   const t = useTranslations("erp.feuilles-de-temps");
   const { hours } = useTeamFormat();
-  const { date } = useLocalSearchParams<{ date?: string }>();
-  const record = useEntry(useSpace(), useRouteId());
+  const asked = useLocalSearchParams<{ date?: string }>().date ?? "";
+  const date = realDay.safeParse(asked).success ? asked : todayIso();
+  const record = useEntry(useSpace(), useRouteId(), date);
   const projects = useQuery(timesheetProjects(record.space));
   const isNew = record.id === 0;
-  if (!isNew && !record.data) return <StateScreen label={t("form.editLabel")} closed={{ title: t("form.missing") }} />;
+  if (!isNew && !record.data) {
+    const missing = { icon: Clock, title: t("form.editLabel"), body: t("form.missing") };
+    return <StateScreen record={record} rows={3} closed={record.query.isSuccess && missing} />;
+  }
 
   const projectOf = ({ projectId }: EntryValues) => projects.data?.find(({ id }) => id === projectId);
   return (
@@ -33,7 +38,7 @@ export function EntryFormScreen() {
       saveLabel={t("form.submit")}
       schema={isNew ? timesheetsEntryInputSchema : timesheetsEntryPatchSchema}
       initial={(entry) => ({
-        date: entry?.date ?? (realDay.safeParse(date).success ? date! : todayIso()),
+        date: entry?.date ?? date,
         projectId: entry?.project.id ?? null,
         taskId: entry?.task?.id ?? null,
         hours: entry?.hours ?? 1,

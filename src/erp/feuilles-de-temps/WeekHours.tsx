@@ -10,8 +10,10 @@ import type { ShownWeek } from "./useShownWeek";
 import { WeekStrip } from "./WeekStrip";
 import type { ShownDay } from "./waitingEntries";
 
+type WeekHoursProps = { week: ShownWeek; days: ShownDay[]; total?: number }; // none: the week was never read
+
 /** The week's days to choose from, its total, and the chosen day's. */
-export function WeekHours({ week, days, total }: { week: ShownWeek; days: ShownDay[]; total: number }) {
+export function WeekHours({ week, days, total }: WeekHoursProps) {
   const t = useTranslations("erp.feuilles-de-temps.week");
   const dates = useDates();
   const { hours } = useTeamFormat();
@@ -19,20 +21,22 @@ export function WeekHours({ week, days, total }: { week: ShownWeek; days: ShownD
   return (
     <>
       <WeekStrip days={days} selected={selected} today={today} onSelect={select} />
-      <Card style={styles.totals}>
-        <View>
-          <T variant="caption" color={colors.mutedForeground}>
-            {t("total")}
-          </T>
-          <T variant="kpi">{hours(total)}</T>
-        </View>
-        <View style={styles.day}>
-          <T variant="caption" color={colors.mutedForeground} style={styles.right}>
-            {capital(dates.longDay(selected))}
-          </T>
-          <T variant="figure">{hours(days.find(({ date }) => date === selected)?.hours ?? 0)}</T>
-        </View>
-      </Card>
+      {total !== undefined && (
+        <Card style={styles.totals}>
+          <View>
+            <T variant="caption" color={colors.mutedForeground}>
+              {t("total")}
+            </T>
+            <T variant="kpi">{hours(total)}</T>
+          </View>
+          <View style={styles.day}>
+            <T variant="caption" color={colors.mutedForeground} style={styles.right}>
+              {capital(dates.longDay(selected))}
+            </T>
+            <T variant="figure">{hours(days.find(({ date }) => date === selected)?.hours ?? 0)}</T>
+          </View>
+        </Card>
+      )}
     </>
   );
 }

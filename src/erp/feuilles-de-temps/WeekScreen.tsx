@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import Clock from "lucide-react-native/icons/clock";
 import Plus from "lucide-react-native/icons/plus";
+import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useDates, weekOf } from "@/core/dates";
 import { openScreen, QueryState, RowList, useSpace, useWaiting } from "@/erp/framework";
@@ -9,11 +10,12 @@ import { EmptyState } from "@/ui/EmptyState";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
+import { GUTTER, spacing } from "@/ui/theme";
 import { entriesPath, ownWeek, timesheetProjects } from "./data";
 import { EntryRow } from "./EntryRow";
 import { useShownWeek, WeekNav } from "./useShownWeek";
 import { WeekHours } from "./WeekHours";
-import { daysOf, hoursOf, type WaitingEntry, withWaiting } from "./waitingEntries";
+import { daysOf, hoursOf, withWaiting } from "./waitingEntries";
 
 /** One's own week: the hours of each day, and where they went. */
 export function WeekScreen() {
@@ -33,8 +35,9 @@ export function WeekScreen() {
 
   const form = `/erp/${space}/feuilles-de-temps/saisir` as const;
   const add = { label: t("week.add"), icon: Plus, onPress: () => openScreen(`${form}?date=${selected}`) };
-  useCreateAction(query.data?.employee && rows.length ? add : null); // an empty day offers it itself
-  const mayOpen = ({ locked, waits }: WaitingEntry) => !locked && (!waits || waits === "update");
+  // An empty day offers it itself. A week that can't be read must not keep anybody from noting their hours.
+  const isCutOff = !query.data && query.fetchStatus === "paused";
+  useCreateAction(isCutOff || (query.data?.employee && rows.length) ? add : null);
   return (
     <Screen back scroll={false}>
       <RowList
@@ -45,9 +48,16 @@ export function WeekScreen() {
             <ScreenTitle title={t("title")} eyebrow={week.title} />
             <OfflineBanner />
             <WeekNav week={week} />
-            <WeekHours week={week} days={days} total={hoursOf(days)} />
-            {rows.length > 0 && <QueryState query={query} rows={2} />}
+            <WeekHours week={week} days={days} total={query.data && hoursOf(days)} />
           </>
+        }
+        footer={
+          rows.length > 0 &&
+          !query.data && (
+            <View style={styles.unread}>
+              <QueryState query={query} rows={2} />
+            </View>
+          )
         }
         fallback={
           !query.data ? (
@@ -60,9 +70,16 @@ export function WeekScreen() {
         }
       >
         {(entry) => (
-          <EntryRow entry={entry} onPress={mayOpen(entry) ? () => openScreen(`${form}?id=${entry.id}`) : undefined} />
+          <EntryRow
+            entry={entry}
+            onPress={
+              entry.locked || entry.waits ? undefined : () => openScreen(`${form}?id=${entry.id}&date=${entry.date}`)
+            }
+          />
         )}
       </RowList>
     </Screen>
   );
 }
+
+const styles = StyleSheet.create({ unread: { paddingTop: spacing.lg, paddingHorizontal: GUTTER } });

@@ -3,7 +3,6 @@ import { useState } from "react";
 import type { TimesheetEntry, TimesheetProject, TimesheetTeamWeek, TimesheetWeek } from "@/contract/feuilles-de-temps";
 import { weekStart } from "@/core/dates";
 import { type ErpRecord, useWaiting } from "@/erp/framework";
-import { queryClient } from "@/offline/queryClient";
 import { erpRead, putAnswer } from "@/offline/reads";
 
 const APP = "feuilles-de-temps";
@@ -34,13 +33,13 @@ export const timesheetProjects = (space: string) =>
 export const useCanSeeTeam = (space: string) =>
   useQuery<boolean>({ queryKey: canSeeTeamKey(space), enabled: false }).data;
 
-/** An entry has no address of its own: it is read as a part of its week. */
-export function useEntry(space: string, id: number): ErpRecord<TimesheetEntry> {
-  const [first, setFirst] = useState<TimesheetEntry>();
-  const found = first ?? (id > 0 ? cachedEntry(space, id) : undefined);
-  if (found && !first) setFirst(found);
-  const week = useQuery(ownWeek(space, weekStart(found?.date ?? "2000-01-03"), !!found));
-  const data = week.data?.entries.find((entry) => entry.id === id) ?? found;
+/** An entry has no address of its own: it is read as a part of the week that holds its day. */
+export function useEntry(space: string, id: number, date: string): ErpRecord<TimesheetEntry> {
+  const week = useQuery(ownWeek(space, weekStart(date), id > 0));
+  const found = week.data?.entries.find((entry) => entry.id === id);
+  const [kept, setKept] = useState(found); // while it is being removed
+  if (found && found !== kept) setKept(found);
+  const data = found ?? kept;
   const path = id ? `${entriesPath(space)}/${id}` : entriesPath(space);
   return {
     space,
@@ -53,9 +52,4 @@ export function useEntry(space: string, id: number): ErpRecord<TimesheetEntry> {
     data,
     pending: useWaiting(path).length > 0,
   };
-}
-
-function cachedEntry(space: string, id: number): TimesheetEntry | undefined {
-  const weeks = queryClient.getQueriesData<TimesheetWeek>({ queryKey: ["erp", space, APP, "week"] });
-  return weeks.flatMap(([, week]) => week?.entries ?? []).find((entry) => entry.id === id);
 }

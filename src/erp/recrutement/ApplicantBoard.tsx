@@ -1,49 +1,11 @@
-import { type UseQueryResult, useQuery } from "@tanstack/react-query";
+import type { UseQueryResult } from "@tanstack/react-query";
 import type { Href } from "expo-router";
 import UserPlus from "lucide-react-native/icons/user-plus";
 import { useTranslations } from "use-intl";
 import type { RecruitmentBoard } from "@/contract/recrutement";
-import { BoardScreen as Columns, openScreen, useRouteId, useSpace } from "@/erp/framework";
+import { BoardScreen, openScreen } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { ApplicantCard } from "./ApplicantCard";
-import { applicantBoard } from "./data";
-
-/** Those who apply for one job. */
-export function BoardScreen() {
-  const t = useTranslations("erp.recrutement.board");
-  const space = useSpace();
-  const id = useRouteId();
-  const query = useQuery(applicantBoard(space, id));
-  const job = query.data?.job;
-  return (
-    <ApplicantBoard
-      space={space}
-      query={query}
-      title={job?.name ?? t("title")}
-      lead={job ? t("lead", { count: countOf(query.data), open: job.openings }) : undefined}
-      create={`/erp/${space}/recrutement/candidat/nouveau?job=${id}`}
-    />
-  );
-}
-
-/** Those who apply for any job, or for none in particular. */
-export function ApplicationsScreen() {
-  const t = useTranslations("erp.recrutement.all");
-  const space = useSpace();
-  const query = useQuery(applicantBoard(space));
-  return (
-    <ApplicantBoard
-      space={space}
-      query={query}
-      title={t("title")}
-      lead={query.data && t("lead", { count: countOf(query.data) })}
-      create={`/erp/${space}/recrutement/candidat/nouveau`}
-      showJob
-    />
-  );
-}
-
-const countOf = (board?: RecruitmentBoard) => (board?.columns ?? []).reduce((total, { count }) => total + count, 0);
 
 type ApplicantBoardProps = {
   space: string;
@@ -54,12 +16,13 @@ type ApplicantBoardProps = {
   showJob?: boolean;
 };
 
-function ApplicantBoard({ space, query, title, lead, create, showJob = false }: ApplicantBoardProps) {
+/** A column for each stage. Applicants are moved on their own screens. */
+export function ApplicantBoard({ space, query, title, lead, create, showJob = false }: ApplicantBoardProps) {
   const t = useTranslations("erp.recrutement");
   const board = query.data;
   useCreateAction(board?.canCreate ? { label: t("board.new"), onPress: () => openScreen(create) } : null);
   return (
-    <Columns
+    <BoardScreen
       title={title}
       eyebrow={t("title")}
       lead={lead}
@@ -82,6 +45,6 @@ function ApplicantBoard({ space, query, title, lead, create, showJob = false }: 
       empty={{ icon: UserPlus, title: t("board.noStages"), body: t("board.noStagesBody") }}
     >
       {(applicant) => <ApplicantCard space={space} applicant={applicant} showJob={showJob} />}
-    </Columns>
+    </BoardScreen>
   );
 }

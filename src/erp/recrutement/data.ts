@@ -10,5 +10,7 @@ export const jobList = (space: string) => erpRead<RecruitmentJob[]>(space, ["rec
 export const applicantBoard = (space: string, job?: number) =>
   erpRead<RecruitmentBoard>(space, ["recrutement", "board", job ?? "all"], "recrutement/board", {
     params: { job },
-    when: job === undefined || job > 0,
   });
+
+export const applicantsOn = ({ columns }: RecruitmentBoard): number =>
+  columns.reduce((total, { count }) => total + count, 0);

@@ -1,3 +1,4 @@
+import { useIsRestoring } from "@tanstack/react-query";
 import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
@@ -49,6 +50,7 @@ export function OperationNew() {
   const types = useLookupAll(space, { kind: "picking-type", filter: code ?? "internal" });
   const all = useLookupAll(space, { kind: "location" });
   const bins = useLookupAll(space, { kind: "location", filter: "scrap" });
+  const isRestoring = useIsRestoring(); // nothing loads meanwhile, and the form would begin without its defaults
   const places = all.data?.items ?? [];
   const shortage = useSheet<StockShortage>();
   const isScrap = nature === "scrap";
@@ -59,7 +61,7 @@ export function OperationNew() {
       eyebrow={t("eyebrow")}
       title={t(`title.${nature}`)}
       saveLabel={t(`save.${nature}`)}
-      ready={![types, all, bins].some(({ isLoading }) => isLoading)}
+      ready={!isRestoring && ![types, all, bins].some(({ isLoading }) => isLoading)}
       network={() => "required"}
       schema={isScrap ? stockScrapCreateSchema : stockOperationCreateSchema}
       initial={() => startValues({ types: types.data?.items, places, bins: bins.data?.items }, nature)}
@@ -89,6 +91,7 @@ export function OperationNew() {
             value={nature}
             onChange={(chosen) => {
               setNature(chosen);
+              form.set("force", false);
               if (chosen === "scrap") form.set("locationId", scrapSource(locationId, places));
             }}
             options={NATURES.map((value) => ({ value, label: t(`nature.${value}`) }))}

@@ -1,10 +1,11 @@
+import { router } from "expo-router";
 import ListChecks from "lucide-react-native/icons/list-checks";
 import PackageCheck from "lucide-react-native/icons/package-check";
 import ScanLine from "lucide-react-native/icons/scan-line";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { StockOperation } from "@/contract/stock";
-import { BackorderSheet, leaveScreen, StateScreen, useQuantity } from "@/erp/framework";
+import { BackorderSheet, StateScreen, useQuantity } from "@/erp/framework";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
@@ -42,8 +43,9 @@ export function OperationProcess() {
   const record = useOperation();
   const { space, id, data: operation } = record;
   const { draft, change, replace } = useProcessingDraft(space, id);
-  const screen = `/erp/${space}/stock/operations/${id}`;
-  const { validate, finishing, running, isDone } = useValidation(record, screen, () => replace(undefined));
+  // To the operation, even where the app was restarted here and nothing lies beneath.
+  const leave = () => router.dismissTo(`/erp/${space}/stock/operations/${id}`);
+  const { validate, finishing, running, isDone } = useValidation(record, leave, () => replace(undefined));
   const scan = useScanToProcess(operation?.lines ?? [], draft, change);
   const setQuantity = useLatest((moveId: number, quantity: number) => change({ [moveId]: quantity }));
   if (!operation) return <StateScreen record={record} label={t("title")} />;
@@ -59,7 +61,7 @@ export function OperationProcess() {
   return (
     <>
       <Screen
-        back={() => leaveScreen(screen)}
+        back={leave}
         scroll={false}
         actions={<IconButton icon={ScanLine} variant="tinted" label={t("scan")} disabled={!!running} onPress={scan} />}
         footer={
@@ -151,6 +153,7 @@ function Head({ operation, draft }: { operation: StockOperation; draft: Processi
   const t = useTranslations("erp.stock.process");
   const kinds = useTranslations("erp.stock.operation.kind");
   const number = useQuantity();
+  const { online } = useConnectivity(); // offline, the banner would promise that all leaves by itself: the footer says what is true
   const { code, reference, partner, lines } = operation;
   const progress = progressOf(lines, draft);
   const decimals = mostDecimals(lines);
@@ -159,7 +162,7 @@ function Head({ operation, draft }: { operation: StockOperation; draft: Processi
   return (
     <>
       <ScreenTitle eyebrow={dots(kinds(code), reference)} title={t(`heading.${code}`)} lead={partner ?? undefined} />
-      <OfflineBanner />
+      {online && <OfflineBanner />}
       <View {...asOne(t("progress", { ...progress, done, demand }))} style={styles.summary}>
         <T variant="total">{`${done} / ${demand}`}</T>
         <T variant="caption" color={colors.mutedForeground}>

@@ -1,7 +1,7 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
-import type { STOCK_BACKORDER_CHOICES, StockOperation, StockValidateAnswer } from "@/contract/stock";
-import { type ErpRecord, leaveScreen, useSheet, useVerbs } from "@/erp/framework";
+import { STOCK_BACKORDER_CHOICES, type StockOperation, type StockValidateAnswer } from "@/contract/stock";
+import { type ErpRecord, useSheet, useVerbs } from "@/erp/framework";
 
 type Choice = (typeof STOCK_BACKORDER_CHOICES)[number];
 type Question = Extract<StockValidateAnswer, { status: string }>;
@@ -9,7 +9,7 @@ type Validated = Exclude<StockValidateAnswer, Question>;
 type Line = { moveId: number; quantity: number };
 
 /** Makes what was typed the stock. Where something is missing, the space asks first what becomes of it. */
-export function useValidation(record: ErpRecord<StockOperation>, screen: string, onDone: () => void) {
+export function useValidation(record: ErpRecord<StockOperation>, leave: () => void, onDone: () => void) {
   const t = useTranslations("erp.stock.process");
   const verbs = useVerbs(record);
   const finishing = useSheet<Question["missing"]>();
@@ -30,7 +30,7 @@ export function useValidation(record: ErpRecord<StockOperation>, screen: string,
       after() {
         setDone(true);
         finishing.onClose();
-        leaveScreen(screen);
+        leave();
       },
     });
     if (result?.status === "sent" && result.data.status) return finishing.open(result.data.missing);
@@ -38,5 +38,16 @@ export function useValidation(record: ErpRecord<StockOperation>, screen: string,
     finishing.onClose();
     onDone();
   }
-  return { validate, finishing, running: verbs.running, isDone };
+
+  // Closed, and the last answer was lost: the same request again tells whether it was this validation.
+  const { unanswered, running } = verbs;
+  const hasAsked = useRef(false);
+  const isClosed = record.data?.canProcess === false;
+  useEffect(() => {
+    const choice = STOCK_BACKORDER_CHOICES.find((one) => one === unanswered?.key);
+    if (!isClosed || !choice || running || hasAsked.current) return;
+    hasAsked.current = true;
+    void validate((unanswered!.body as { lines: Line[] }).lines, choice);
+  });
+  return { validate, finishing, running, isDone };
 }

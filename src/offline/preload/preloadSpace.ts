@@ -37,10 +37,11 @@ export async function preloadNow(
   if (former && age >= 0 && age < maxAge) return "fresh";
 
   const isChanged = changesIn(client, space);
+  const startedAt = now(); // the age of all that is found: a screen may read something newer before the run ends
   try {
     const found = await readSpace(client, space, former ?? { pages: {}, etags: {} }, now);
     if (outboxKey() !== owner) return "abandoned";
-    storeSpace(client, space, found, isChanged, now());
+    storeSpace(client, space, found, isChanged, startedAt);
     return "done";
   } catch (failure) {
     console.warn(`[préchargement] interrompu (${failure instanceof ApiError ? failure.status : "erreur"})`);

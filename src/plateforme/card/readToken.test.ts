@@ -1,7 +1,7 @@
+import { estLienJetonLecture } from "@/plateforme/returns/readTokenLink";
 import {
   compteDuJetonLecture,
   echeanceJetonLecture,
-  estLienJetonLecture,
   jetonLectureFrais,
   jetonPourEnvoi,
   parametresDemandeJetonLecture,

@@ -1,6 +1,5 @@
 import { normaliserCarteMv } from "@/contract/card";
 import type { PlatformCatalog } from "@/contract/spaces";
-import { LIEN_APP_JETON_LECTURE } from "@/contract/takeover";
 import { decodeJwt } from "@/core/auth";
 
 // The rules of the read token: Mirovia's leave to check a card or to read company data, for one screen.
@@ -41,11 +40,6 @@ export function parametresDemandeJetonLecture({ locale, loginHint }: Hints): Rec
   const hint = loginHint?.trim() ?? "";
   const isAddress = hint.includes("@") && !normaliserCarteMv(hint);
   return { ui_locales: locale, ...(isAddress && { login_hint: hint }) };
-}
-
-export function estLienJetonLecture(link: string | null | undefined): boolean {
-  const [, path = ""] = /^[a-z][a-z\d+.-]*:\/\/\/*([^?#]*)/i.exec(link?.trim() ?? "") ?? [];
-  return path.replace(/\/+$/, "") === LIEN_APP_JETON_LECTURE;
 }
 
 type Flags = PlatformCatalog["mirovia"];

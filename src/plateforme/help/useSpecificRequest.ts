@@ -32,7 +32,7 @@ export function useSpecificRequest() {
 
   const set = <Name extends keyof Values>(name: Name, value: Values[Name]) => {
     setValues((now) => ({ ...now, [name]: value }));
-    setErrors(({ [name]: _, ...others }) => others);
+    setErrors((now) => ({ ...now, [name]: "" }));
   };
   const refuse = (failure: unknown) => {
     const field = errorFieldOf(failure);
@@ -49,13 +49,10 @@ export function useSpecificRequest() {
       return;
     }
     setSending(true);
-    try {
-      const result = await onlineWrite({ method: "POST", path: "/requests", body }, keys);
+    await onlineWrite({ method: "POST", path: "/requests", body }, keys).then((result) => {
       if (result.status === "sent") setSent({ ...body, ...(result.data as { reference: string }) });
       else setMessage(done);
-    } catch (failure) {
-      refuse(failure);
-    }
+    }, refuse);
     setSending(false);
   };
   const again = () => {

@@ -1,10 +1,12 @@
 import { Image } from "expo-image";
+import Camera from "lucide-react-native/icons/camera";
 import ImagePlus from "lucide-react-native/icons/image-plus";
 import X from "lucide-react-native/icons/x";
 import { useEffect } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB } from "@/contract/incidents";
+import type { Icon } from "@/ui/icon";
 import { T } from "@/ui/T";
 import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { Thumb } from "./Thumb";
@@ -15,13 +17,15 @@ type AttachmentPickerProps = {
   onChange: (files: Attachment[]) => void;
   onBusy?: (isBusy: boolean) => void; // files are on their way
   disabled?: boolean;
+  hasCamera?: boolean; // offers to take a photo too
 };
 
 /** Screenshots for a report or an answer; each is sent as soon as it is picked. */
-export function AttachmentPicker({ value, onChange, onBusy, disabled }: AttachmentPickerProps) {
+export function AttachmentPicker({ value, onChange, onBusy, disabled, hasCamera }: AttachmentPickerProps) {
   const t = useTranslations("mobile.incidents");
   const label = useTranslations("incidents.attachments")("add");
-  const { add, remove, sending, room, error } = useUploads(value, onChange);
+  const camera = useTranslations("erp.admin.attachments")("camera");
+  const { add, takePhoto, remove, sending, room, error } = useUploads(value, onChange);
   const isBusy = sending.length > 0;
   useEffect(() => onBusy?.(isBusy), [onBusy, isBusy]);
   const isOff = disabled || room <= 0;
@@ -66,18 +70,8 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled }: Attachme
           ))}
         </View>
       )}
-      <Pressable
-        role="button"
-        aria-disabled={isOff}
-        disabled={isOff}
-        onPress={add}
-        style={({ pressed }) => [styles.add, pressed && styles.pressed, isOff && styles.off]}
-      >
-        <ImagePlus size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
-        <T variant="smallStrong" color={colors.primary}>
-          {label}
-        </T>
-      </Pressable>
+      {hasCamera && <Source icon={Camera} label={camera} disabled={isOff} onPress={takePhoto} />}
+      <Source icon={ImagePlus} label={label} disabled={isOff} onPress={add} />
       <T variant="caption" color={colors.mutedForeground}>
         {t("attachHint", { count: String(MAX_ATTACHMENTS), max: String(MAX_UPLOAD_MB) })}
       </T>
@@ -89,6 +83,23 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled }: Attachme
     </View>
   );
 }
+
+type SourceProps = { icon: Icon; label: string; disabled: boolean; onPress(): void };
+
+const Source = ({ icon: Icon, label, disabled, onPress }: SourceProps) => (
+  <Pressable
+    role="button"
+    aria-disabled={disabled}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [styles.add, pressed && styles.pressed, disabled && styles.off]}
+  >
+    <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+    <T variant="smallStrong" color={colors.primary}>
+      {label}
+    </T>
+  </Pressable>
+);
 
 const styles = StyleSheet.create({
   block: { gap: spacing.sm },

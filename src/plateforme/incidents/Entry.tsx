@@ -8,21 +8,26 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { Thumb } from "./Thumb";
 
+type EntryProps = {
+  entry: IncidentEntry;
+  forTeam?: boolean; // read by the platform's team, not by the customer
+};
+type PartProps = EntryProps & { time: string };
+
 /** A message of a thread, or a change of its status. */
-export const Entry = memo(function Entry({ entry }: { entry: IncidentEntry }) {
+export const Entry = memo(function Entry({ entry, forTeam }: EntryProps) {
   const format = useFormatter();
   const time = format.dateTime(Date.parse(entry.createdAt), { dateStyle: "medium", timeStyle: "short" });
-  return entry.kind === "status" ? <StatusChange entry={entry} time={time} /> : <Message entry={entry} time={time} />;
+  const Part = entry.kind === "status" ? StatusChange : Message;
+  return <Part entry={entry} time={time} forTeam={forTeam} />;
 });
 
-type EntryProps = { entry: IncidentEntry; time: string };
-
-function StatusChange({ entry: { fromTeam, status, authorName: name }, time }: EntryProps) {
+function StatusChange({ entry: { fromTeam, status, authorName: name }, time, forTeam }: PartProps) {
   const t = useTranslations("incidents");
   const isReopened = !fromTeam && status === "in_progress";
   const text = isReopened
     ? t("thread.reopened", { name })
-    : t("thread.statusChanged", { name, status: t(`status.${status ?? "new"}`) });
+    : t("thread.statusChanged", { name, status: t(`${forTeam ? "teamStatus" : "status"}.${status ?? "new"}`) });
   return (
     <View role="listitem" style={styles.change}>
       <View style={styles.rule} />
@@ -34,11 +39,16 @@ function StatusChange({ entry: { fromTeam, status, authorName: name }, time }: E
   );
 }
 
-function Message({ entry: { fromTeam, authorName, body, attachments }, time }: EntryProps) {
+function Message({ entry: { fromTeam, authorName, body, attachments }, time, forTeam }: PartProps) {
   const t = useTranslations("incidents.thread");
-  const author = fromTeam ? authorName : t("you");
+  const author = fromTeam || forTeam ? authorName : t("you");
+  const isOwn = fromTeam === !!forTeam;
   return (
-    <View role="listitem" aria-label={`${author}, ${time}. ${body}`} style={[styles.bubble, fromTeam && styles.team]}>
+    <View
+      role="listitem"
+      aria-label={`${author}, ${time}. ${body}`}
+      style={[styles.bubble, isOwn ? styles.own : styles.theirs, fromTeam && styles.team]}
+    >
       <View style={styles.head}>
         <T variant="smallStrong">{author}</T>
         {fromTeam && <StatusPill label={t("team")} tone="info" size="sm" dot={false} />}
@@ -62,13 +72,10 @@ const styles = StyleSheet.create({
   change: { flexDirection: "row", alignItems: "center", gap: spacing.sm },
   rule: { flex: 1, minWidth: spacing.md, height: StyleSheet.hairlineWidth, backgroundColor: colors.input },
   changeText: { maxWidth: "80%", textAlign: "center" },
-  bubble: { ...surface, gap: spacing.sm, padding: spacing.md, marginLeft: spacing.xl },
-  team: {
-    marginLeft: 0,
-    marginRight: spacing.xl,
-    borderColor: colors.primaryPale,
-    backgroundColor: colors.tile,
-  },
+  bubble: { ...surface, gap: spacing.sm, padding: spacing.md },
+  own: { marginLeft: spacing.xl },
+  theirs: { marginRight: spacing.xl },
+  team: { borderColor: colors.primaryPale, backgroundColor: colors.tile },
   head: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: spacing.sm },
   time: { marginLeft: "auto" },
   files: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },

@@ -4,7 +4,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { IncidentDetail } from "@/contract/incidents";
 import { useConnectivity } from "@/offline/connectivity";
-import { onlineWrite, useIntentKeys } from "@/offline/outbox";
+import { type IntentKeys, onlineWrite, useIntentKeys, type WriteRequest } from "@/offline/outbox";
 import { queryClient } from "@/offline/queryClient";
 import { useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
@@ -18,6 +18,14 @@ import { AttachmentPicker } from "./AttachmentPicker";
 import type { Attachment } from "./useUploads";
 
 const MESSAGE_MAX = 4000;
+
+async function write(id: string, request: WriteRequest, keys: IntentKeys): Promise<void> {
+  const result = await onlineWrite(request, keys);
+  const key = PLATFORM_KEYS.incident(id);
+  if (result.status === "sent") queryClient.setQueryData(key, result.data);
+  else void queryClient.invalidateQueries({ queryKey: key });
+  void queryClient.invalidateQueries({ queryKey: PLATFORM_KEYS.incidents, exact: true });
+}
 
 /** An answer to the platform's team, or the word that all is well again. Both need the network. */
 export function ReplyCard({ incident: { id, status } }: { incident: IncidentDetail }) {
@@ -41,20 +49,15 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
       action === "send"
         ? { path: `/incidents/${id}/messages`, body: { body: text, attachments: files.map((file) => file.id) } }
         : { path: `/incidents/${id}/resolve` };
-    try {
-      const result = await onlineWrite({ method: "POST", ...request }, keys);
-      const key = PLATFORM_KEYS.incident(id);
-      if (result.status === "sent") queryClient.setQueryData(key, result.data);
-      else void queryClient.invalidateQueries({ queryKey: key });
-      void queryClient.invalidateQueries({ queryKey: PLATFORM_KEYS.incidents, exact: true });
+    const done = () => {
       if (action === "send") {
         setText("");
         setFiles([]);
       }
       toast.show({ message: t(action === "send" ? "sent" : "resolved"), tone: "success" });
-    } catch (failure) {
-      setError(errorMessage(failure));
-    }
+    };
+    const refuse = (failure: unknown) => setError(errorMessage(failure));
+    await write(id, { method: "POST", ...request }, keys).then(done, refuse);
     setRunning(undefined);
   };
   return (

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { AppSlug } from "@/contract/catalogue";
 import { type IncidentDetail, type IncidentImpact, reportIncidentSchema } from "@/contract/incidents";
-import { useOfflineMutation } from "@/offline/outbox";
+import { useOfflineMutation, type WriteResult } from "@/offline/outbox";
 import { useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { toast } from "@/ui/toast";
@@ -38,7 +38,7 @@ export function useReport() {
 
   const set = <Name extends keyof Values>(name: Name, value: Values[Name]) => {
     setValues((now) => ({ ...now, [name]: value }));
-    setErrors(({ [name]: _, ...others }) => others);
+    setErrors((now) => ({ ...now, [name]: "" }));
   };
   const toList = () => router.dismissTo({ pathname: "/incidents", params: espace ? { espace } : {} });
 
@@ -50,8 +50,7 @@ export function useReport() {
       setErrors(Object.fromEntries(error.issues.map(({ path, message }) => [String(path[0]), message])));
       return;
     }
-    try {
-      const result = await mutateAsync({ ...data, spaceId });
+    const finish = (result: WriteResult<IncidentDetail>) => {
       if (result.status === "sent") {
         const { id, reference } = result.data;
         toast.show({ message: t("sent", { reference }), tone: "success" });
@@ -60,9 +59,8 @@ export function useReport() {
         toast.show(result.status === "saved" ? { message: done, tone: "success" } : { message: own("queuedToast") });
         toList();
       }
-    } catch (thrown) {
-      setFailure(errorMessage(thrown));
-    }
+    };
+    await mutateAsync({ ...data, spaceId }).then(finish, (thrown) => setFailure(errorMessage(thrown)));
   };
   return { values, set, errors, failure, isSending: isPending, send };
 }

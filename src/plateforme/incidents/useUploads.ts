@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB, type StoredFile } from "@/contract/incidents";
 import { upload } from "@/core/api";
+import { pickPhoto } from "@/core/device/pickPhoto";
 import { pickScreenshots, type Screenshot } from "@/core/device/pickScreenshots";
 import { useErrorText } from "@/core/errorText";
 
@@ -37,7 +38,14 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
     const picked = await pickScreenshots(room).catch(() => setError(t("pickFailed")));
     const problems = (picked ?? []).map(problemOf).filter(Boolean);
     if (problems.length) setError(problems.at(-1));
-    const fit = (picked ?? []).filter((one) => !problemOf(one));
+    await send((picked ?? []).filter((one) => !problemOf(one)));
+  };
+  const takePhoto = async () => {
+    setError(undefined);
+    const photo = await pickPhoto({ source: "camera" }).catch((failure) => setError(errorText(failure)));
+    if (photo) await send([photo]);
+  };
+  const send = async (fit: Screenshot[]) => {
     setSending((now) => [...now, ...fit.map(({ uri }) => uri)]);
     for (const picture of fit) {
       const { uri, type } = picture;
@@ -50,5 +58,12 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
       setSending((now) => now.filter((one) => one !== uri));
     }
   };
-  return { add, remove: (id: string) => change(value.filter((file) => file.id !== id)), sending, room, error };
+  return {
+    add,
+    takePhoto,
+    remove: (id: string) => change(value.filter((file) => file.id !== id)),
+    sending,
+    room,
+    error,
+  };
 }

@@ -1,9 +1,9 @@
 import { getInitialURL } from "expo-linking";
-import { canalRetourOidcApp } from "@/core/auth";
 import { onSignOut } from "@/core/auth/auth";
+import { canalRetourOidcApp } from "@/core/auth/returnAddress";
 import { config } from "@/core/config";
 import { localStore } from "@/core/localStore";
-import { estLienJetonLecture } from "@/plateforme/card/readToken";
+import { estLienJetonLecture } from "./readTokenLink";
 
 // Which screen was checking a card when the browser opened: should the phone close the app meanwhile, the answer's link
 // leads back to it.

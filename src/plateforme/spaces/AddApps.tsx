@@ -9,7 +9,7 @@ import { type AppSlug, isAppSlug, requiresTransitively, resolveSelection, unavai
 import type { AppRequest } from "@/contract/requests";
 import type { Space } from "@/contract/spaces";
 import { useConnectivity } from "@/offline/connectivity";
-import { onlineWrite, useIntentKeys } from "@/offline/outbox";
+import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
 import { refreshed } from "@/offline/reads";
 import { AppChecklist } from "@/plateforme/AppChecklist";
 import type { ChoiceState } from "@/plateforme/ChoiceRow";
@@ -145,20 +145,19 @@ function useRequest({ id, subdomain }: Space) {
   const send = async (body: { apps: AppSlug[]; message: string }) => {
     setSending(true);
     setError(undefined);
-    try {
-      const result = await onlineWrite({ method: "POST", path: `/spaces/${id}/app-requests`, body }, keys);
+    const done = async (result: WriteResult) => {
       await refreshed(PLATFORM_KEYS.appRequests);
-      const told =
-        result.status === "sent"
-          ? t("sent", { reference: (result.data as AppRequest).reference })
-          : errors("idempotency_write_done");
-      toast.show({ message: told, tone: "success" });
+      const reference = result.status === "sent" && (result.data as AppRequest).reference;
+      const message = reference ? t("sent", { reference }) : errors("idempotency_write_done");
+      toast.show({ message, tone: "success" });
       if (router.canGoBack()) router.back();
       else router.replace(`/plateforme/espaces/${subdomain}`);
-    } catch (failure) {
+    };
+    const request = { method: "POST", path: `/spaces/${id}/app-requests`, body };
+    await onlineWrite(request, keys).then(done, (failure) => {
       setError(errorMessage(failure));
       setSending(false);
-    }
+    });
   };
   return { send, isSending, error, clearError: () => setError(undefined) };
 }

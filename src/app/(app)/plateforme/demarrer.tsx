@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { StartSpace as default } from "@/plateforme/start/StartSpace";

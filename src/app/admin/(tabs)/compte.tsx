@@ -1,1 +1,1 @@
-export { TeamAccountTab as default } from "@/shell/account/TeamAccountTab";
+export { ConsoleAccountTab as default } from "@/admin/account/ConsoleAccountTab";

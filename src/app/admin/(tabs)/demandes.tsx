@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { RequestsTab as default } from "@/admin/requests/RequestsTab";

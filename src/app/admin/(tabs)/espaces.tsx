@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SpacesTab as default } from "@/admin/spaces/SpacesTab";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { IncidentsTab as default } from "@/admin/incidents/IncidentsTab";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { BoardTab as default } from "@/admin/board/BoardTab";

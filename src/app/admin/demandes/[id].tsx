@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { SpecificRequestScreen as default } from "@/admin/requests/SpecificRequestScreen";

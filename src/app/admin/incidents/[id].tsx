@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TeamIncident as default } from "@/admin/incidents/TeamIncident";

@@ -11,9 +11,9 @@ import { caisseHref } from "../caisseHref";
 import { Notice } from "../Notice";
 import { isQueuedSaleCommitting, useCart } from "./carts";
 import { InterruptedSale } from "./InterruptedSale";
-import { useOfflineSaleCheck } from "./offlineSale";
 import { PendingSaleNotice } from "./PendingSaleNotice";
 import { useBlockText } from "./useBlockText";
+import { useOfflineSaleCheck } from "./useOfflineSaleCheck";
 import type { Till } from "./useTill";
 
 type SaleHeaderProps = {

@@ -1,6 +1,7 @@
 import type { CaisseCatalog } from "@/contract/caisse";
 import { EMPTY_CART } from "./cart";
-import { buildOfflineSale, type OfflineSaleContext, offlineSaleCheck, type PendingOfflineSale } from "./offlineSale";
+import { buildOfflineSale } from "./offlineSale";
+import { type OfflineSaleContext, offlineSaleCheck, type PendingOfflineSale } from "./offlineSaleCheck";
 
 jest.mock("@/offline/outbox/phoneOutbox", () => ({}));
 

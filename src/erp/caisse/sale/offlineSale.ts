@@ -1,52 +1,15 @@
-import { useEffect, useState } from "react";
 import { caisseKeys } from "@/contract/cacheKeys";
-import type { CaisseCatalog, CaisseConfig, OfflinePass } from "@/contract/caisse";
-import { CAISSE_OFFLINE_LIMITS, type CaisseOfflineOrder, caisseOfflineReference } from "@/contract/caisseOffline";
-import { type CaisseTotals, caisseOfflineTotals } from "@/contract/caisseTaxes";
+import type { CaisseCatalog, OfflinePass } from "@/contract/caisse";
+import { type CaisseOfflineOrder, caisseOfflineReference } from "@/contract/caisseOffline";
+import type { CaisseTotals } from "@/contract/caisseTaxes";
 import { serial } from "@/core/async";
 import { localStore } from "@/core/localStore";
-import { clockRead } from "@/core/serverClock";
 import { enqueue } from "@/offline/outbox/phoneOutbox";
 import { isDeadEnd, type OutboxItem, type OutboxSnapshot } from "@/offline/outbox/records";
-import { useOutbox } from "@/offline/outbox/useOutbox";
-import { queryClient } from "@/offline/queryClient";
 import { tillPath } from "../data";
 import type { CaisseCart } from "./cart";
+import type { PendingOfflineSale } from "./offlineSaleCheck";
 
-export { clockNow, clockRead } from "@/core/serverClock";
-
-/** An offline sale that the outbox still holds. */
-export type PendingOfflineSale = {
-  id: string; // the sale's key
-  sessionId: number;
-  soldAt: number;
-  total: number;
-  currency: string;
-  cdfPerUsd: number | null;
-};
-export type OfflineSaleContext = {
-  enabled: boolean; // at this register
-  session: CaisseConfig["session"];
-  pass?: OfflinePass | null;
-  catalog?: CaisseCatalog;
-  pending: PendingOfflineSale[]; // of the whole space, on this phone
-  now: number; // the platform's time, which never goes back
-  phone?: number; // what the phone's clock says, corrected
-};
-export type OfflineSaleBlock =
-  | "disabled"
-  | "session"
-  | "no_pass"
-  | "no_catalog"
-  | "clock"
-  | "catalog_stale"
-  | "table"
-  | "too_many"
-  | "too_old"
-  | "not_sellable"
-  | "too_much";
-export type OfflineSaleVerdict =
-  { ok: true; totals: CaisseTotals } | { ok: false; block: OfflineSaleBlock; productId?: number };
 export type OfflineSaleInput = {
   clientKey: string;
   pass: OfflinePass;
@@ -59,36 +22,7 @@ export type OfflineSaleInput = {
   now: number;
 };
 
-const HOUR = 3_600_000;
-const CLOCK_SLACK = 300_000;
 const SAME_PRICE = 1e-9;
-
-const inUsd = (amount: number, currency: string, cdfPerUsd: number | null) =>
-  currency === "USD" ? amount : currency === "CDF" && cdfPerUsd ? amount / cdfPerUsd : 0;
-
-/** May this cart be sold without the space? The first thing against it, or the sale's amounts. */
-export function offlineSaleCheck(
-  { enabled, session, pass, catalog, pending, now, phone = now }: OfflineSaleContext,
-  { lines, tableId, orderId }: Pick<CaisseCart, "lines" | "tableId" | "orderId">,
-): OfflineSaleVerdict {
-  const { maxPendingSales, maxPendingHours, catalogMaxAgeHours, maxPendingUsd } = CAISSE_OFFLINE_LIMITS;
-  const no = (block: OfflineSaleBlock, productId?: number): OfflineSaleVerdict => ({ ok: false, block, productId });
-  if (!enabled) return no("disabled");
-  if (session?.state !== "opened") return no("session");
-  if (pass?.sessionId !== session.id) return no("no_pass");
-  if (!catalog) return no("no_catalog");
-  const fetchedAt = Date.parse(catalog.fetchedAt);
-  if (phone < fetchedAt - CLOCK_SLACK || phone < now - CLOCK_SLACK) return no("clock");
-  if (!(now - fetchedAt <= catalogMaxAgeHours * HOUR)) return no("catalog_stale"); // also when it is no date
-  if (tableId || orderId) return no("table");
-  if (pending.length >= maxPendingSales) return no("too_many");
-  if (pending.some(({ soldAt }) => now - soldAt > maxPendingHours * HOUR)) return no("too_old");
-  const totals = caisseOfflineTotals(catalog, lines);
-  if (!totals.ok) return no("not_sellable", totals.productId);
-  const waiting = pending.reduce((sum, { total, currency, cdfPerUsd }) => sum + inUsd(total, currency, cdfPerUsd), 0);
-  const taken = waiting + inUsd(totals.due, totals.currency, catalog.rate.cdfPerUsd);
-  return taken > maxPendingUsd + SAME_PRICE ? no("too_much") : { ok: true, totals };
-}
 
 export const offlineOrdersPath = (space: string): string => tillPath(space, "offline-orders");
 type Held = Pick<OutboxSnapshot, "pending" | "failed">;
@@ -118,52 +52,6 @@ export const offlineSalesOf = (outbox: Held, space: string, sessionId?: number) 
 /** Those that sending again can't mend. */
 export const stuckSalesOf = (outbox: Held, space: string, sessionId?: number) =>
   salesIn(outbox, space, sessionId, true);
-
-/** What the check needs, as the phone holds it now. The clock is read once for each screen. */
-export function useOfflineSaleContext(
-  space: string,
-  configId: number,
-  config: CaisseConfig | null | undefined,
-): OfflineSaleContext {
-  const { items, failed } = useOutbox();
-  const [clock, setClock] = useState(() => ({ now: Date.now(), phone: Date.now() }));
-  useEffect(() => {
-    let isShown = true;
-    void clockRead().then((read) => isShown && setClock(read));
-    return () => {
-      isShown = false;
-    };
-  }, []);
-  return { ...heldFor(space, configId, config, { pending: items, failed }), ...clock };
-}
-
-/** Read afresh each time: a catalogue or a pass may have come meanwhile. */
-export function heldFor(
-  space: string,
-  configId: number,
-  config: CaisseConfig | null | undefined,
-  outbox: Held,
-): Omit<OfflineSaleContext, "now" | "phone"> {
-  const session = config?.session ?? null;
-  return {
-    enabled: !!config?.offline?.enabled,
-    session,
-    pass: session && queryClient.getQueryData<OfflinePass>(caisseKeys.pass(space, session.id)),
-    catalog: queryClient.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, configId)),
-    pending: offlineSalesOf(outbox, space),
-  };
-}
-
-/** The verdict as it stands, or null without a register. */
-export function useOfflineSaleCheck(
-  space: string,
-  configId: number,
-  config: CaisseConfig | null | undefined,
-  cart: CaisseCart,
-): OfflineSaleVerdict | null {
-  const context = useOfflineSaleContext(space, configId, config);
-  return config ? offlineSaleCheck(context, cart) : null;
-}
 
 const inTurn = serial();
 

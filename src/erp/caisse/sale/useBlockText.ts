@@ -1,6 +1,6 @@
 import { useTranslations } from "use-intl";
 import type { CaisseCart } from "./cart";
-import type { OfflineSaleVerdict } from "./offlineSale";
+import type { OfflineSaleVerdict } from "./offlineSaleCheck";
 
 /** Why nothing can be sold without the network, with the product that stands in the way. */
 export function useBlockText() {

@@ -4,6 +4,7 @@ import { caisseOfflineOrderSchema } from "@/contract/caisseOffline";
 import type { CaisseTotals } from "@/contract/caisseTaxes";
 import { ApiError } from "@/core/apiError";
 import { useAuth } from "@/core/auth";
+import { clockRead } from "@/core/serverClock";
 import { useCompanyName } from "@/erp/framework";
 import { newId } from "@/offline/connectivity";
 import { getOutbox, outboxKey } from "@/offline/outbox/phoneOutbox";
@@ -11,16 +12,10 @@ import { queryClient } from "@/offline/queryClient";
 import { type CaisseCart, cartFingerprint } from "./cart";
 import { cart, getCart, useCart } from "./carts";
 import { commitOfflineSale } from "./commitOfflineSale";
-import {
-  buildOfflineSale,
-  clockRead,
-  heldFor,
-  nextTicketSeq,
-  type OfflineSaleBlock,
-  offlineSaleCheck,
-  useOfflineSaleContext,
-} from "./offlineSale";
+import { buildOfflineSale, nextTicketSeq } from "./offlineSale";
+import { type OfflineSaleBlock, offlineSaleCheck } from "./offlineSaleCheck";
 import { offlineTicketKey, offlineTicketOf } from "./offlineTicket";
+import { heldFor, useOfflineSaleContext } from "./useOfflineSaleCheck";
 
 type Attempt = { clientKey: string; seq: number; fingerprint: string };
 /** none: nothing was done, and there is nothing to say. */

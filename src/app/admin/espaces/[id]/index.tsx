@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { TeamSpace as default } from "@/admin/spaces/TeamSpace";

@@ -1,1 +1,1 @@
-export { NotBuiltScreen as default } from "@/shell/NotBuiltScreen";
+export { AppRequestScreen as default } from "@/admin/requests/AppRequestScreen";

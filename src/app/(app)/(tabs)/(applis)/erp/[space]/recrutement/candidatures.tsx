@@ -1,1 +1,1 @@
-export { ApplicationsScreen as default } from "@/erp/recrutement/ApplicantBoard";
+export { ApplicationsScreen as default } from "@/erp/recrutement/ApplicationsScreen";

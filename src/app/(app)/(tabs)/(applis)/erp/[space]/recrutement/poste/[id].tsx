@@ -1,1 +1,1 @@
-export { BoardScreen as default } from "@/erp/recrutement/ApplicantBoard";
+export { JobBoardScreen as default } from "@/erp/recrutement/JobBoardScreen";

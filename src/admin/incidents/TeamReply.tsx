@@ -1,0 +1,92 @@
+import Send from "lucide-react-native/icons/send";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { AdminIncidentDetail } from "@/contract/admin";
+import type { IncidentStatus } from "@/contract/incidents";
+import { AttachmentPicker } from "@/plateforme/incidents/AttachmentPicker";
+import type { Attachment } from "@/plateforme/incidents/useUploads";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { Chip } from "@/ui/Chip";
+import { Field } from "@/ui/Field";
+import { T } from "@/ui/T";
+import { colors, spacing } from "@/ui/theme";
+import { useTeamStatus } from "../statuses";
+import { useAdminWrite } from "../useAdminWrite";
+import { keepIncident, nextStatuses } from "./StatusActions";
+
+const MESSAGE_MAX = 4000; // letters
+
+/** An answer to the customer, and what the incident becomes with it. */
+export function TeamReply({ incident: { id, status } }: { incident: AdminIncidentDetail }) {
+  const t = useTranslations("erp.admin.incident");
+  const admin = useTranslations("incidents.admin");
+  const reply = useTranslations("incidents.reply");
+  const statusOf = useTeamStatus("incident");
+  const [text, setText] = useState("");
+  const [files, setFiles] = useState<Attachment[]>([]);
+  const [isUploading, setUploading] = useState(false);
+  const [target, setTarget] = useState<IncidentStatus>();
+  const [error, setError] = useState<string>();
+  const next = nextStatuses(status);
+  const chosen = next.find((one) => one === target); // a colleague may have set it meanwhile
+  const { run, isRunning } = useAdminWrite<void, AdminIncidentDetail>({
+    path: `/admin/incidents/${id}/messages`,
+    body: { body: text.trim(), attachments: files.map((file) => file.id), ...(chosen && { status: chosen }) },
+    done: reply("sent"),
+    onSent: keepIncident,
+    onFailed: setError,
+  });
+  const send = async () => {
+    setError(undefined);
+    if (!(await run())) return;
+    setText("");
+    setFiles([]);
+    setTarget(undefined);
+  };
+  return (
+    <Card>
+      <T variant="heading" role="heading" aria-level={2}>
+        {admin("replyAs")}
+      </T>
+      <Field
+        label={t("message")}
+        placeholder={reply("placeholder")}
+        hint={status === "resolved" ? t("resolvedHint") : undefined}
+        value={text}
+        onChangeText={setText}
+        editable={!isRunning}
+        maxLength={MESSAGE_MAX}
+        multiline
+      />
+      <AttachmentPicker value={files} onChange={setFiles} onBusy={setUploading} disabled={isRunning} hasCamera />
+      <View style={styles.next}>
+        <T variant="smallStrong">{admin("andSet")}</T>
+        <View role="radiogroup" aria-label={admin("andSet")} style={styles.chips}>
+          <Chip label={admin("keep")} selected={!chosen} onPress={() => setTarget(undefined)} />
+          {next.map((one) => (
+            <Chip key={one} label={statusOf(one).label} selected={one === chosen} onPress={() => setTarget(one)} />
+          ))}
+        </View>
+      </View>
+      {error && (
+        <T variant="small" color={colors.danger} role="alert">
+          {error}
+        </T>
+      )}
+      <Button
+        label={reply("send")}
+        icon={Send}
+        loading={isRunning}
+        disabled={isUploading || (!text.trim() && !files.length)}
+        onPress={send}
+      />
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  next: { gap: spacing.sm },
+  chips: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+});

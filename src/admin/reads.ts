@@ -1,0 +1,106 @@
+import { useQuery } from "@tanstack/react-query";
+import {
+  ADMIN_PAGE_SIZE,
+  type AdminIncidentDetail,
+  type AdminIncidentList,
+  type AdminNotifications,
+  type AdminSpace,
+  type AdminSpacePage,
+  type AdminSpaceRow,
+  type CustomerRequest,
+  type CustomerRequestDetail,
+  type IncidentFilter,
+  isSpaceBusy,
+  type SpaceFilter,
+} from "@/contract/admin";
+import { useAuth } from "@/core/auth";
+import { usePagedList } from "@/erp/framework/lists";
+import { read } from "@/offline/reads";
+import { ADMIN_KEY } from "@/plateforme/teamCounters";
+
+export const adminKeys = {
+  notifications: [...ADMIN_KEY, "notifications"] as const,
+  incidents: (filter: string, q: string) => [...ADMIN_KEY, "incidents", filter, q] as const,
+  incident: (id: string) => [...ADMIN_KEY, "incident", id] as const,
+  requests: [...ADMIN_KEY, "requests"] as const,
+  request: (id: string) => [...ADMIN_KEY, "request", id] as const,
+  spaces: [...ADMIN_KEY, "spaces"] as const,
+  space: (id: string) => [...ADMIN_KEY, "space", id] as const,
+};
+
+const MINUTE = 60_000; // milliseconds
+const FRESH = 20_000;
+const THREAD_EVERY = 20_000;
+const WHILE_BUSY = 5000;
+
+const useIsSignedIn = () => useAuth().status === "signedIn";
+
+export const useAdminNotifications = () =>
+  useQuery(
+    read<AdminNotifications>(adminKeys.notifications, "/admin/notifications", {
+      when: useIsSignedIn(),
+      fresh: FRESH,
+      every: MINUTE,
+    }),
+  );
+
+export const useAdminIncidents = (filter: IncidentFilter, q = "") =>
+  useQuery(
+    read<AdminIncidentList>(adminKeys.incidents(filter, q), "/admin/incidents", {
+      params: { filter, q },
+      when: useIsSignedIn(),
+      fresh: 15_000,
+      every: MINUTE,
+      keep: true,
+    }),
+  );
+
+export const useAdminIncident = (id: string) =>
+  useQuery(
+    read<AdminIncidentDetail>(adminKeys.incident(id), `/admin/incidents/${encodeURIComponent(id)}`, {
+      when: useIsSignedIn() && !!id,
+      every: (incident) => incident?.status !== "resolved" && THREAD_EVERY,
+    }),
+  );
+
+export const useAdminRequests = () =>
+  useQuery(
+    read<{ items: CustomerRequest[] }>(adminKeys.requests, "/admin/requests", {
+      when: useIsSignedIn(),
+      fresh: FRESH,
+      every: MINUTE,
+    }),
+  );
+
+export const useAdminRequest = (id: string) =>
+  useQuery(
+    read<CustomerRequestDetail>(adminKeys.request(id), `/admin/requests/${encodeURIComponent(id)}`, {
+      when: useIsSignedIn() && !!id,
+    }),
+  );
+
+type PageEnd = Pick<AdminSpacePage, "total" | "page" | "pageSize" | "counts">;
+function nextPage(last?: PageEnd) {
+  if (!last) return { page: 1, pageSize: ADMIN_PAGE_SIZE };
+  const { page, pageSize, total } = last;
+  return page * pageSize < total ? { page: page + 1, pageSize } : undefined;
+}
+
+export const useAdminSpaces = (filter: SpaceFilter, q = "") =>
+  usePagedList<AdminSpaceRow, PageEnd>(
+    adminKeys.spaces,
+    "/admin/spaces",
+    { status: filter === "all" ? undefined : filter, q },
+    useIsSignedIn(),
+    { next: nextPage, fresh: FRESH, keep: true },
+  );
+
+/** Not kept on the phone: whoever acts on a space must see it as it is. */
+export const useAdminSpace = (id: string) =>
+  useQuery(
+    read<AdminSpace>(adminKeys.space(id), `/admin/spaces/${encodeURIComponent(id)}`, {
+      when: useIsSignedIn() && !!id,
+      every: (space) => (isSpaceBusy(space) ? WHILE_BUSY : MINUTE),
+      persist: false,
+    }),
+  );

@@ -1,0 +1,67 @@
+import type { Href } from "expo-router";
+import Inbox from "lucide-react-native/icons/inbox";
+import LayoutGrid from "lucide-react-native/icons/layout-grid";
+import MessageSquare from "lucide-react-native/icons/message-square";
+import { memo } from "react";
+import { useTranslations } from "use-intl";
+import { openScreen } from "@/erp/framework/open";
+import { ErrorState } from "@/ui/ErrorState";
+import { ListRow } from "@/ui/ListRow";
+import { ConsoleList } from "../ConsoleList";
+import { useAdminNotifications, useAdminRequests } from "../reads";
+import { useRoutedChoice } from "../useRoutedChoice";
+import { type RequestListItem, useRequestRows } from "./useRequestRows";
+
+const FILTERS = ["new", "in_progress", "done", "all"] as const;
+
+/** What visitors and customers ask of the team. */
+export function RequestsTab() {
+  const t = useTranslations("erp.admin.requests");
+  const none = useTranslations("admin.requests")("empty");
+  const [filter, setFilter] = useRoutedChoice(FILTERS, "new");
+  const requests = useAdminRequests();
+  const alerts = useAdminNotifications();
+  const rows = useRequestRows(requests.data?.items, alerts.data?.items);
+  const shownIn = (name: string) => rows.filter(({ stage }) => name === "all" || stage === name);
+  const refresh = () => Promise.all([requests.refetch(), alerts.refetch()]);
+  const missing = requests.data ? alerts : requests; // the list isn't whole without both
+  return (
+    <ConsoleList
+      title={t("title")}
+      lead={t("lead")}
+      list={{ items: shownIn(filter), refresh }}
+      query={{ ...missing, refetch: refresh }}
+      notice={
+        rows.length > 0 && !missing.data && missing.error && <ErrorState error={missing.error} onRetry={refresh} />
+      }
+      empty={
+        filter === "new" ? { icon: Inbox, title: t("emptyNew"), body: t("emptyNewBody") } : { icon: Inbox, title: none }
+      }
+      filters={{
+        label: t("filtersLabel"),
+        value: filter,
+        onChange: setFilter,
+        options: FILTERS.map((value) => ({ value, label: t(`filters.${value}`), count: shownIn(value).length })),
+      }}
+    >
+      {(row) => <RequestRow row={row} />}
+    </ConsoleList>
+  );
+}
+
+const RequestRow = memo(function RequestRow({ row }: { row: RequestListItem }) {
+  const { kind, href, title, detail, reference, date, pill, pillTone } = row;
+  return (
+    <ListRow
+      icon={kind === "dm" ? LayoutGrid : MessageSquare}
+      title={title}
+      titleLines={2}
+      subtitle={detail}
+      meta={reference}
+      valueCaption={date}
+      pill={pill}
+      pillTone={pillTone}
+      onPress={() => openScreen(href as Href)}
+    />
+  );
+});

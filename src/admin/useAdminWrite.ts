@@ -1,0 +1,42 @@
+import { type OfflineMutationOptions, useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
+import { ADMIN_KEY } from "@/plateforme/teamCounters";
+import { toast } from "@/ui/toast";
+import { useErrorMessage } from "./useErrorMessage";
+
+type Request<Variables, Answer> = Pick<
+  OfflineMutationOptions<Variables, Answer>,
+  "method" | "path" | "body" | "onSent"
+>;
+type AdminWrite<Variables, Answer> = Request<Variables, Answer> & {
+  done: string | ((variables: Variables) => string); // told once it is applied
+  onFailed?: (text: string) => void; // in place of a passing notice
+};
+
+/** A write of the team's console. It needs the network, and makes everything that the console shows stale. */
+export function useAdminWrite<Variables = void, Answer = unknown>(options: AdminWrite<Variables, Answer>) {
+  const { done, onFailed = tellFailure, ...request } = options;
+  const errorMessage = useErrorMessage();
+  const write = useOfflineMutation<Variables, Answer>({
+    ...request,
+    label: "", // it never waits in the outbox
+    invalidate: [ADMIN_KEY],
+    requiresOnline: true,
+  });
+  return {
+    isRunning: write.isPending,
+    running: write.isPending ? write.variables : undefined,
+    /** True: it is applied. False: it isn't, and the person was told why. */
+    async run(variables: Variables): Promise<boolean> {
+      try {
+        await write.mutateAsync(variables);
+      } catch (failure) {
+        onFailed(errorMessage(failure));
+        return false;
+      }
+      toast.show({ message: typeof done === "function" ? done(variables) : done, tone: "success" });
+      return true;
+    },
+  };
+}
+
+const tellFailure = (message: string) => toast.show({ message, tone: "danger" });

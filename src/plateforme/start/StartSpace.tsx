@@ -1,0 +1,160 @@
+import { useLocalSearchParams } from "expo-router";
+import { useEffect, useState } from "react";
+import { AccessibilityInfo } from "react-native";
+import { useTranslations } from "use-intl";
+import { modeCarteMv } from "@/contract/card";
+import type { StartDraft } from "@/contract/draft";
+import { useConnectivity } from "@/offline/connectivity";
+import { MvCardAppNote, MvCardAvis, MvCardCompte, MvCardField } from "@/plateforme/card/cardFields";
+import { useJetonCarte, useJetonLecture } from "@/plateforme/card/useJetonCarte";
+import { useMvCardInput } from "@/plateforme/card/useMvCardInput";
+import { useCatalog } from "@/plateforme/reads";
+import { openWebsite } from "@/plateforme/website";
+import { goBack, Screen } from "@/ui/Screen";
+import { ScreenTitle } from "@/ui/ScreenTitle";
+import { SkeletonList } from "@/ui/SkeletonList";
+import { say } from "@/ui/say";
+import { ActivityStep } from "./ActivityStep";
+import { AddressStep } from "./AddressStep";
+import { CompanyStep } from "./CompanyStep";
+import { Footer } from "./Footer";
+import { START_STEPS, type StepErrors } from "./form";
+import { ReprendreBrouillon } from "./ReprendreBrouillon";
+import { SummaryStep } from "./SummaryStep";
+import { useCreateSpace } from "./useCreateSpace";
+import { useRouteReturns } from "./useRouteReturns";
+import { useStartDraft } from "./useStartDraft";
+import { useSubdomainAvailability } from "./useSubdomainAvailability";
+import { useTakeoverRoad } from "./useTakeoverRoad";
+import { WizardSteps } from "./WizardSteps";
+
+const openDemarrer = () => openWebsite("/demarrer");
+
+/** Composes a space in four steps, and asks the platform for it. */
+export function StartSpace() {
+  const { activite = null } = useLocalSearchParams<{ activite?: string }>();
+  const title = useTranslations("start")("title");
+  const wizard = useStartDraft({ initialSolution: activite });
+  if (wizard.restored) return <Wizard wizard={wizard} />;
+  return (
+    <Screen back label={title}>
+      <SkeletonList rows={4} />
+    </Screen>
+  );
+}
+
+function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
+  const t = useTranslations("start");
+  const own = useTranslations("erp.plateforme.start");
+  const { catalog } = useCatalog();
+  const { online } = useConnectivity();
+  const { draft, setDraft, partage, composition, subdomain, validSubdomain } = wizard;
+  const { step } = draft;
+  const name = START_STEPS[step] ?? "apps";
+  const [errors, setErrors] = useState<StepErrors>({});
+  const [message, setMessage] = useState<string>();
+  const clearProblems = () => {
+    setErrors({});
+    setMessage(undefined);
+  };
+  const set = <Name extends keyof StartDraft>(field: Name, value: StartDraft[Name]) => {
+    wizard.set(field, value);
+    clearProblems();
+  };
+  const goTo = (next: number) => wizard.set("step", next);
+
+  const availability = useSubdomainAvailability(validSubdomain);
+  const holder = useJetonLecture();
+  const check = useJetonCarte(holder, { ecran: "demarrer" });
+  const input = useMvCardInput();
+  const [numeroDemande, setNumeroDemande] = useState(false);
+  const mode = modeCarteMv({ carteSansNumero: catalog.mirovia?.carteSansNumero, numeroDemande });
+  const returns = useRouteReturns({ goTo, askCardAgain: () => check.setAvis("ressaisir") });
+  const { road, remove } = useTakeoverRoad({ holder, returns, setDraft, clearProblems });
+  const { create, isCreating } = useCreateSpace({
+    wizard,
+    card: { mode, input, askNumber: () => setNumeroDemande(true) },
+    check,
+    holder,
+    isReadInApp: road?.mode === "natif",
+    setErrors,
+    setMessage,
+  });
+
+  const names = START_STEPS.map((one) => own(`steps.${one}`));
+  const place = say(own("stepOf", { current: String(step + 1), total: String(names.length) }), names[step]);
+  useEffect(() => AccessibilityInfo.announceForAccessibility(place), [place]);
+  const goOn = () => {
+    const found = wizard.validate(step);
+    const isTaken = name === "address" && !found.subdomain && availability === "taken";
+    const all = isTaken ? { ...found, subdomain: "subdomain_taken" } : found;
+    setErrors(all);
+    if (!Object.keys(all).length) goTo(step + 1);
+  };
+  const shared = { draft, set, errors };
+  const cannotSend = !online || isCreating;
+  return (
+    <Screen
+      key={step} // each step begins at its top
+      back={step > 0 ? () => goTo(step - 1) : goBack}
+      label={t("title")}
+      footer={
+        <Footer
+          draft={draft}
+          message={message}
+          isLast={name === "summary"}
+          isCreating={isCreating}
+          onContinue={goOn}
+          onCreate={() => void create()}
+        />
+      }
+    >
+      {partage.conflit && (
+        <ReprendreBrouillon conflit={partage.conflit} draft={draft} partage={partage} onSettled={() => setErrors({})} />
+      )}
+      <WizardSteps names={names} current={step} onGoTo={goTo} />
+      {name === "summary" ? (
+        <ScreenTitle size="md" title={t("account.summary")} lead={own("summaryLead")} />
+      ) : (
+        <ScreenTitle size="md" title={t(`${name}.title`)} lead={t(`${name}.lead`)} />
+      )}
+      {name === "apps" && <ActivityStep {...shared} catalog={catalog} />}
+      {name === "company" && <CompanyStep {...shared} road={road} onRemove={remove} />}
+      {name === "address" && <AddressStep {...shared} subdomain={subdomain} availability={availability} />}
+      {name === "summary" && (
+        <SummaryStep {...shared} {...{ composition, catalog, subdomain, validSubdomain }} onEdit={goTo}>
+          {mode === "compte" ? (
+            <MvCardCompte
+              erreur={input.error}
+              minutes={input.retryMinutes}
+              lienCarte={catalog.mirovia?.lienCarte}
+              onSaisirNumero={() => {
+                setNumeroDemande(true);
+                input.setServerError(null);
+                setMessage(undefined);
+              }}
+            />
+          ) : (
+            <MvCardField
+              input={input}
+              onEdit={() => {
+                setMessage(undefined);
+                check.setAvis(null);
+              }}
+              onSubmitEditing={() => !cannotSend && void create()}
+            />
+          )}
+          {check.actif && <MvCardAppNote />}
+          <MvCardAvis
+            avis={check.avis}
+            site={input.error === "mv_verification_site_seulement"}
+            disabled={cannotSend}
+            onRetry={() => void create()}
+            onChangeAccount={() => void create({ forcerConnexion: true })}
+            onSite={openDemarrer}
+          />
+        </SummaryStep>
+      )}
+    </Screen>
+  );
+}

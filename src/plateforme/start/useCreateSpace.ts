@@ -1,0 +1,142 @@
+import { router } from "expo-router";
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import type { StartDraft } from "@/contract/draft";
+import type { Space } from "@/contract/spaces";
+import { oublierReprise } from "@/contract/takeoverRules";
+import { api } from "@/core/api";
+import { refreshPrincipal } from "@/core/auth/auth";
+import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
+import { refreshed } from "@/offline/reads";
+import type { JetonLecture } from "@/plateforme/card/JetonLecture";
+import type { Prepared, useJetonCarte } from "@/plateforme/card/useJetonCarte";
+import type { MvCardInput } from "@/plateforme/card/useMvCardInput";
+import { errorCodeOf, errorFieldOf, retryMinutesOf, useErrorMessage } from "@/plateforme/errors";
+import { PLATFORM_KEYS } from "@/plateforme/reads";
+import { addressOf } from "@/shell/spaces/SpaceAddress";
+import { toast } from "@/ui/toast";
+import { type Creation, creerAvecReprise, type EnvoiEnSuspens, type RepriseBody, voieInitiale } from "./creation";
+import { companyOf, START_STEPS, type StartStep, type StepErrors } from "./form";
+import type { useStartDraft } from "./useStartDraft";
+
+type Wizard = Pick<ReturnType<typeof useStartDraft>, "draft" | "setDraft" | "clear" | "validate" | "validSubdomain">;
+type CreateOptions = {
+  wizard: Wizard;
+  card: { mode: "numero" | "compte"; input: MvCardInput; askNumber(): void };
+  check: ReturnType<typeof useJetonCarte>;
+  holder: JetonLecture;
+  isReadInApp: boolean; // company data are read with the screen's own token
+  setErrors(errors: StepErrors): void;
+  setMessage(message: string | undefined): void;
+};
+
+const STEP_OF: Record<string, StartStep> = {
+  solution: "apps",
+  apps: "apps",
+  name: "company",
+  sector: "company",
+  size: "company",
+  city: "company",
+  subdomain: "address",
+};
+const indexOf = (step: StartStep) => START_STEPS.indexOf(step);
+
+const requestOf = (draft: StartDraft, subdomain: string, mvCard: string | null) => ({
+  solution: draft.solution,
+  apps: draft.picked,
+  company: companyOf(draft),
+  subdomain,
+  locale: draft.locale,
+  currency: draft.currency,
+  ...(mvCard && { mvCard }),
+});
+
+/** The last step of the form: asks the platform for the space, once, and tells what became of it. */
+export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setErrors, setMessage }: CreateOptions) {
+  const t = useTranslations("erp.plateforme.start");
+  const errorMessage = useErrorMessage();
+  const keys = useIntentKeys();
+  const [isCreating, setCreating] = useState(false);
+  const [pending, setPending] = useState<EnvoiEnSuspens>(null);
+  const { draft, setDraft, clear, validate, validSubdomain } = wizard;
+  const goTo = (step: StartStep) => setDraft((now) => ({ ...now, step: indexOf(step) }));
+
+  const dropTakeover = (message: string) => {
+    setDraft((now) => ({ ...oublierReprise(now), repriseMv: null, legalLe: null, step: indexOf("company") }));
+    setMessage(message);
+  };
+  const refuseCard = (code: string, minutes: number) => {
+    const isNumberNeeded = card.mode === "compte" && code === "mv_card_invalid";
+    if (isNumberNeeded) card.askNumber();
+    card.input.setServerError(isNumberNeeded ? "mv_card_required" : code, minutes);
+    goTo("summary");
+  };
+  const refuse = (failure: unknown, hasFallenBack: boolean) => {
+    const code = errorCodeOf(failure);
+    const field = code === "subdomain_taken" ? "subdomain" : errorFieldOf(failure);
+    const step = field && STEP_OF[field];
+    if (code === "autorisation_retiree") return dropTakeover(errorMessage(code));
+    if (field === "mvCard") return refuseCard(code, retryMinutesOf(failure));
+    if (field && step) {
+      setErrors({ [field]: code });
+      return goTo(step);
+    }
+    const message = errorMessage(failure);
+    setMessage(hasFallenBack ? `${message} ${t("mv.kept")}` : message);
+  };
+  const succeed = async (subdomain: string) => {
+    setPending(null);
+    holder.oublier();
+    clear();
+    await refreshed(PLATFORM_KEYS.spaces);
+    void refreshPrincipal().catch(() => null);
+    toast.show({ message: t("created", { address: addressOf(subdomain) }), tone: "success" });
+    router.replace(`/plateforme/espaces/${subdomain}`);
+  };
+  const finish = async (result: Creation<WriteResult>, subdomain: string) => {
+    if (result.statut === "retirer") return dropTakeover(t("mv.tooOld"));
+    if (result.statut === "existant") return succeed(result.espace.subdomain);
+    if (result.statut === "cree") {
+      const { data } = result;
+      return succeed(data.status === "sent" ? (data.data as Space).subdomain : subdomain);
+    }
+    setPending(result.envoiEnSuspens);
+    // The platform let the confirmation go: from now on the data themselves travel.
+    if (result.repli)
+      setDraft((now) => ({ ...now, repriseMv: null, legalLe: now.legalLe ?? now.repriseMv?.confirmedAt ?? null }));
+    refuse(result.erreur, result.repli);
+  };
+
+  const create = async ({ forcerConnexion = false } = {}) => {
+    if (isCreating) return;
+    const wrong = START_STEPS.findIndex((_, step) => Object.keys(validate(step)).length > 0);
+    if (wrong >= 0 || !validSubdomain) {
+      setErrors(validate(wrong));
+      return goTo(START_STEPS[wrong] ?? "address");
+    }
+    const number = card.mode === "numero" ? card.input.submit() : null;
+    if (card.mode === "numero" && !number)
+      return setMessage(errorMessage(card.input.value ? "mv_card_invalid" : "mv_card_required"));
+    const now = Date.now();
+    const voie = voieInitiale(draft, pending, now);
+    if (voie.voie === "retirer") return dropTakeover(t("mv.tooOld"));
+
+    setCreating(true);
+    setMessage(undefined);
+    const lectureNativeAvecLegal = isReadInApp && voie.voie === "legal" && !!voie.legal.espace;
+    const prepared = await check
+      .preparer({ carteSaisie: true, lectureNativeAvecLegal, forcerConnexion })
+      .catch((): Prepared => ({ envoyer: true }));
+    if (prepared.envoyer) {
+      const send = (reprise: RepriseBody) => {
+        const body = { ...requestOf(draft, validSubdomain, number), ...reprise };
+        return onlineWrite({ method: "POST", path: "/spaces", body }, keys, { headers: prepared.headers });
+      };
+      const listerEspaces = () => api<Space[]>("/spaces");
+      const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain: validSubdomain, now };
+      await finish(await creerAvecReprise({ ...attempt, listerEspaces, envoyer: send }), validSubdomain);
+    }
+    setCreating(false);
+  };
+  return { create, isCreating };
+}
