@@ -75,3 +75,22 @@ test("a refused message comes back into the composer", async ({ page }) => {
   await page.getByRole("button", { name: "Envoyer" }).click();
   await expect(page.getByRole("group", { name: /^Vous, Bonsoir, / })).toHaveCount(1);
 });
+
+test("older messages come above what is being read, and don't move it", async ({ page }) => {
+  await page.getByRole("button", { name: /^Général/ }).click();
+  await expect(page.getByText("La nouvelle vitrine")).toBeVisible();
+  await controls.fault("before=", { delay: 1500 });
+  await page.mouse.move(200, 400);
+  const spinner = page.getByRole("progressbar");
+  while (!(await spinner.isVisible())) await page.mouse.wheel(0, -600);
+  await page.mouse.wheel(0, -3000);
+  await page.waitForTimeout(500);
+  const shown = await page.getByRole("group", { name: /, \d\d:\d\d$/ }).all();
+  const tops = await Promise.all(shown.map(async (one) => (await one.boundingBox())?.y ?? 0));
+  const top = Math.min(...tops.filter((y) => y > 100));
+  const name = await shown[tops.indexOf(top)]!.getAttribute("aria-label");
+  await page.waitForTimeout(2000);
+  const after = await page.getByRole("group", { name: name!, exact: true }).boundingBox();
+  expect(Math.abs(after!.y - top)).toBeLessThan(20);
+  expect((await controls.log()).filter(({ path }) => path.includes("before="))).toHaveLength(1);
+});

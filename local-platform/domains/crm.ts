@@ -54,6 +54,7 @@ const teams = named("crm-team");
 const lostReasons = named("crm-lost-reason");
 
 const PIPELINE_MAX = 200;
+const REOPENED = 20; // per cent
 const nameOf = (row?: Named) => (row ? { id: row.id, name: row.name } : null);
 
 const planned = (space: Space, id: number) =>
@@ -138,8 +139,8 @@ const lead = records({
   },
   verbs: {
     stage: verb("write", crmStageMoveSchema, (row: Lead, { stageId }, { space }) => {
-      const { isWon } = stages(space).get(stageId);
-      leads(space).change(row, { stageId, isLost: false, lostReason: null, ...(isWon && { probability: 100 }) });
+      const probability = stages(space).get(stageId).isWon ? 100 : isWon(space, row) ? REOPENED : row.probability;
+      leads(space).change(row, { stageId, isLost: false, lostReason: null, probability });
     }),
     won: verb("write", null, (row: Lead, _, { space }) => {
       const won = stages(space).where(({ isWon }) => isWon)[0]!;
@@ -150,7 +151,7 @@ const lead = records({
       leads(space).change(row, { isLost: true, probability: 0, lostReason });
     }),
     restore: verb("write", null, (row: Lead, _, { space }) => {
-      leads(space).change(row, { isLost: false, lostReason: null, probability: 20 });
+      leads(space).change(row, { isLost: false, lostReason: null, probability: REOPENED });
     }),
   },
 });

@@ -224,7 +224,9 @@ const report = records({
       if (row.state !== "submit") refuse("erp_record_changed");
       reports(call.space).change(row, { state: "cancel", decidedBy: call.user.name, reason });
     }),
-    draft: verb(null, null, (row: Report, _, { space }) => {
+    draft: verb(null, null, (row: Report, _, call) => {
+      const { space, user } = call;
+      if (row.login !== user.login && !mayDecide(call, row)) denied();
       if (!EXPENSE_REPORT_RESETTABLE.includes(row.state)) refuse("erp_record_changed");
       reports(space).change(row, { state: "draft", decidedBy: null });
     }),

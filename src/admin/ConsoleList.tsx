@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
 import { RowList, type Rows } from "@/erp/framework/RowList";
 import { type AnyQuery, type Empty, ListFallback } from "@/erp/framework/states";
 import { TeamTab } from "@/shell/TeamTab";
@@ -7,7 +8,7 @@ import { OfflineBanner } from "@/ui/OfflineBanner";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
 import { T } from "@/ui/T";
-import { colors } from "@/ui/theme";
+import { colors, spacing } from "@/ui/theme";
 
 type ListOf<Row extends { id: string }> = Parameters<typeof RowList<Row>>[0]["list"];
 type ConsoleListProps<Row extends { id: string }, Filter extends string> = Rows<Row> & {
@@ -34,7 +35,9 @@ export function ConsoleList<Row extends { id: string }, Filter extends string>(p
         fallback={<ListFallback query={query} empty={empty} />}
         header={
           <>
-            <ScreenTitle title={title} lead={lead} />
+            <View style={styles.title}>
+              <ScreenTitle title={title} lead={lead} />
+            </View>
             <OfflineBanner readOnly />
             {search && <SearchBar {...search} />}
             <FilterChips {...filters} />
@@ -52,3 +55,5 @@ export function ConsoleList<Row extends { id: string }, Filter extends string>(p
     </TeamTab>
   );
 }
+
+const styles = StyleSheet.create({ title: { paddingTop: spacing.lg } });

@@ -43,7 +43,8 @@ export const expenseInputSchema = fromTexts(expense);
 export const expenseUpdateSchema = fromTexts(
   withWriteDate(expense.extend({ description: text(1000).meta({ max: 1000, blank: "" }) })),
 );
-export const expenseSubmitInputSchema = z.object({ ids: ids(50).min(1) });
+export const EXPENSE_SUBMIT_MAX = 50;
+export const expenseSubmitInputSchema = z.object({ ids: ids(EXPENSE_SUBMIT_MAX).min(1) });
 export const expenseRefuseInputSchema = z.object({ reason: text(300, 1, "refuse_reason_required") });
 
 // Answers

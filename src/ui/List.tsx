@@ -50,6 +50,7 @@ export function List<Item extends Identified>({
       recycleItems
       {...keyboard}
       maintainVisibleContentPosition={{ data: keepPosition, size: true }}
+      extraData={rest.renderItem} // or the rows stay as they were drawn before a right or a choice changed
       refreshControl={onRefresh && <PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />}
       {...rest}
       style={longhand([styles.list, style])}

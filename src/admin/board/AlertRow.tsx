@@ -9,8 +9,12 @@ import { useTranslations } from "use-intl";
 import { type AlertKind, FAILURE_NOTIFICATIONS, type TeamAlert } from "@/contract/admin";
 import { openScreen } from "@/erp/framework/open";
 import type { Icon } from "@/ui/icon";
-import { ListRow } from "@/ui/ListRow";
+import { StatusPill } from "@/ui/StatusPill";
+import { say } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
+import { TileLine, TileRow } from "../TileRow";
 import { useAlertText } from "./useAlertText";
 
 export function alertRoute({ kind, id, space, incident }: TeamAlert): Href | null {
@@ -34,18 +38,27 @@ export const AlertRow = memo(function AlertRow({ alert, fresh }: { alert: TeamAl
   const { kind, at, open } = alert;
   const { title, detail } = useAlertText()(alert);
   const route = alertRoute(alert);
+  const when = elapsed(at);
+  const news = open ? t("toHandle") : fresh && t("new");
   return (
-    <ListRow
+    <TileRow
       icon={iconOf(kind)}
-      iconTone={FAILURE_NOTIFICATIONS.includes(kind) ? "attention" : "brand"}
+      ink={FAILURE_NOTIFICATIONS.includes(kind) ? colors.crimson : colors.primary}
       title={title}
-      titleLines={2}
-      subtitle={detail}
-      subtitleLines={3}
-      meta={elapsed(at)}
-      pill={open ? t("toHandle") : fresh ? t("new") : undefined}
-      pillTone={open ? "attention" : "info"}
+      label={say(title, detail, when, news)}
       onPress={route ? () => openScreen(route) : undefined}
-    />
+    >
+      {detail && (
+        <T variant="caption" color={colors.mutedForeground}>
+          {detail}
+        </T>
+      )}
+      <TileLine>
+        {news && <StatusPill label={news} tone={open ? "attention" : "info"} size="sm" dot={false} />}
+        <T variant="caption" color={colors.mutedForeground}>
+          {when}
+        </T>
+      </TileLine>
+    </TileRow>
   );
 });

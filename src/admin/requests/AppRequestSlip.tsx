@@ -6,7 +6,7 @@ import { cdfOf, getApp, quote } from "@/contract/catalogue";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { Slip, SlipDivider, SlipNote, SlipSection } from "@/ui/slip/Slip";
-import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
+import { SlipField, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { T } from "@/ui/T";
@@ -35,10 +35,8 @@ export function AppRequestSlip({ space, request }: Props) {
       />
       <SlipDivider />
       <SlipFields>
-        <SlipFieldStack>
-          <SlipField label={t("space")} value={space.companyName} />
-          <SlipField label={t("requestedBy")} value={requestedBy} />
-        </SlipFieldStack>
+        <SlipField label={t("space")} value={space.companyName} />
+        <SlipField label={t("requestedBy")} value={requestedBy} />
       </SlipFields>
       <SlipField label={t("address")} value={addressOf(space.subdomain)} mono />
       <SlipDivider />

@@ -1,7 +1,17 @@
 import { useTranslations } from "use-intl";
 import type { PurchaseOrder, PurchaseOrderLine } from "@/contract/achats";
+import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useDates } from "@/core/dates";
-import { DocumentSlip, RecordLinks, RecordScreen, StateScreen, StatusBar, useQuantity } from "@/erp/framework";
+import {
+  DocumentSlip,
+  RecordLinks,
+  RecordScreen,
+  StateScreen,
+  StatusBar,
+  useGroupTexts,
+  useQuantity,
+  useSpace,
+} from "@/erp/framework";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { isRfq, usePurchase, usePurchaseStatus } from "./data";
@@ -10,7 +20,9 @@ import { usePurchaseActions } from "./usePurchaseActions";
 export function PurchaseDetailScreen() {
   const t = useTranslations("erp.achats.detail");
   const states = useTranslations("erp.achats.state");
+  const stock = useTranslations("erp.stock.operation.label");
   const bills = useTranslations("erp.facturation");
+  const billState = useGroupTexts("erp.facturation.status");
   const record = usePurchase();
   const actions = usePurchaseActions(record);
   const purchase = record.data;
@@ -40,8 +52,12 @@ export function PurchaseDetailScreen() {
       <RecordLinks
         links={links}
         targets={{
-          receipts: { to: "operation", label: () => t("receipts") },
-          bills: { to: "invoice", label: (count) => bills(count > 1 ? "menu.invoices" : "invoice.kind") },
+          receipts: { to: "operation", label: (count) => (count > 1 ? t("receipts") : stock("incoming")) },
+          bills: {
+            to: "invoice",
+            label: (count) => bills(count > 1 ? "menu.invoices" : "invoice.kind"),
+            state: (name) => billState(name === "open" ? "vendorOpen" : name),
+          },
         }}
       />
     </RecordScreen>
@@ -51,6 +67,7 @@ export function PurchaseDetailScreen() {
 function PurchaseSlip({ purchase }: { purchase: PurchaseOrder }) {
   const t = useTranslations("erp.achats.detail");
   const dates = useDates();
+  const space = useSpace();
   const status = usePurchaseStatus()(purchase);
   const lineOf = useSlipLine(purchase);
   const { state, reference, company, vendor, vendorReference, dateOrder, datePlanned, late, buyer, tax } = purchase;
@@ -59,7 +76,7 @@ function PurchaseSlip({ purchase }: { purchase: PurchaseOrder }) {
     <DocumentSlip
       kind={t(isRequest ? "kind.rfq" : "kind.order")}
       reference={reference}
-      issuer={{ name: company }}
+      issuer={{ name: company, detail: `${space}.${SPACE_DOMAIN}` }}
       partyLabel={t("vendor")}
       party={vendor || "—"}
       status={status}

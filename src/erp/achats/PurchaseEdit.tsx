@@ -125,7 +125,13 @@ function PurchaseFields({ form, purchase, currency }: PurchaseFieldsProps) {
       <T variant="small" color={colors.mutedForeground}>
         {t("priceHint")}
       </T>
-      <FormDate form={form} name="datePlanned" text="date" min={purchase ? undefined : todayIso()} />
+      <FormDate
+        form={form}
+        name="datePlanned"
+        text="date"
+        min={purchase ? undefined : todayIso()}
+        clearable={!purchase} // an update without a date leaves the stored one
+      />
       <FormText form={form} name="vendorReference" text="reference" kind="code" />
     </>
   );

@@ -89,7 +89,7 @@ function EventFields({ form }: { form: Form<Values> }) {
         ]}
       />
       {allDay ? (
-        <FormDate form={form} name="endDate" text="lastDay" min={date ?? undefined} />
+        <FormDate form={form} name="endDate" text="lastDay" min={date ?? undefined} clearable />
       ) : (
         <View {...form.anchor("endTime")} style={styles.times}>
           <View style={styles.time}>

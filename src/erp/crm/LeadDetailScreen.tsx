@@ -7,6 +7,7 @@ import { useTranslations } from "use-intl";
 import type { CrmLead } from "@/contract/crm";
 import { useDates } from "@/core/dates";
 import {
+  chatterKey,
   Facts,
   openOutside,
   openRecord,
@@ -39,11 +40,11 @@ export function LeadDetailScreen() {
   const losing = useSheet();
   const moves = useLeadMoves(record, losing.open);
   const winning = useSheet();
-  useRefetchOnFocus(record.key);
+  useRefetchOnFocus(record.key, chatterKey(space, "lead", record.id));
   if (!lead) return <StateScreen record={record} label={t("label")} avatar={false} />;
 
   const { name, state, stageId, lostReason } = lead;
-  const mayMove = !!rights?.write && !pending && state !== "lost";
+  const mayMove = !!rights?.write && !pending;
   const select = (key: string) => {
     const stage = moves.stages.find(({ id }) => String(id) === key);
     if (!stage || stage.id === stageId) return;
@@ -58,19 +59,22 @@ export function LeadDetailScreen() {
       actions={moves.actions}
       head={
         <>
-          {(state === "won" || lostReason) && (
+          {(state !== "open" || lostReason) && (
             <View style={styles.pills}>
-              {state === "won" && <StatusPill label={t("state.won")} tone="success" />}
+              {state !== "open" && (
+                <StatusPill label={t(`state.${state}`)} tone={state === "won" ? "success" : "neutral"} />
+              )}
               {lostReason && <StatusPill label={t("lostReason", { reason: lostReason })} dot={false} />}
             </View>
           )}
-          <StatusBar
-            steps={moves.stages.map((stage) => ({ key: String(stage.id), label: stage.name }))}
-            current={String(stageId ?? "")}
-            off={state === "lost" && { key: state, label: t("state.lost") }}
-            onSelect={mayMove ? select : undefined}
-            disabled={moves.isMoving}
-          />
+          {state !== "lost" && (
+            <StatusBar
+              steps={moves.stages.map((stage) => ({ key: String(stage.id), label: stage.name }))}
+              current={String(stageId ?? "")}
+              onSelect={mayMove ? select : undefined}
+              disabled={moves.isMoving}
+            />
+          )}
           {rights && !rights.write && (
             <T variant="caption" color={colors.mutedForeground}>
               {t("readOnly")}

@@ -1,13 +1,25 @@
 import CalendarClock from "lucide-react-native/icons/calendar-clock";
 import Check from "lucide-react-native/icons/check";
+import ChevronRight from "lucide-react-native/icons/chevron-right";
+import CloudUpload from "lucide-react-native/icons/cloud-upload";
 import { useTranslations } from "use-intl";
 import { CRM_ACTIVITY_SCOPES, type CrmActivity } from "@/contract/crm";
 import { useDates } from "@/core/dates";
-import { ListScreen, openRecord, useList, useRights, useRubricParam, useSpace, useVerbs } from "@/erp/framework";
+import {
+  ListScreen,
+  openRecord,
+  useList,
+  usePendingWrites,
+  useRights,
+  useRubricParam,
+  useSpace,
+  useVerbs,
+} from "@/erp/framework";
 import { FilterChips } from "@/ui/FilterChips";
 import { IconButton } from "@/ui/IconButton";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
+import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
 import { plannedList } from "./data";
 
 /** What is planned on the opportunities, in the order in which it is due. */
@@ -17,7 +29,6 @@ export function PlannedActivities() {
   const [scope, setScope] = useRubricParam("portee", CRM_ACTIVITY_SCOPES, "mine");
   const list = useList(plannedList(space, scope));
   const mayWrite = useRights(space, "crm").data?.write;
-  const markDone = useMarkDone(space);
   return (
     <ListScreen
       list={list}
@@ -33,34 +44,49 @@ export function PlannedActivities() {
         />
       }
     >
-      {(activity) => (
-        <PlannedRow space={space} activity={activity} onDone={mayWrite ? () => markDone(activity) : undefined} />
-      )}
+      {(activity) => <PlannedRow space={space} activity={activity} mayWrite={!!mayWrite} />}
     </ListScreen>
   );
 }
 
 const titleOf = ({ summary, type }: CrmActivity) => summary || type;
 
-function useMarkDone(space: string) {
+/** Whether it is already marked and waits for the network, and what marks it. */
+function useMark(space: string, activity: CrmActivity) {
   const t = useTranslations("erp.crm.activities");
-  const keys = ["activities", "pipeline", "detail"].map((part) => ["erp", space, "crm", part]);
-  const verbs = useVerbs({ path: `/erp/${space}/crm/activities`, key: keys[0]!, refresh: keys.slice(1) });
-  return (activity: CrmActivity) =>
-    void verbs.run({
-      key: `${activity.id}/done`,
-      queue: t("queueLabel", { summary: titleOf(activity) }),
-      record: false,
-      done: t("doneOk"),
-      queued: t("doneQueued"),
-    });
+  const crm = ["erp", space, "crm"];
+  const verbs = useVerbs({
+    path: `/erp/${space}/crm/activities`,
+    key: [...crm, "activities"],
+    refresh: [
+      ...["pipeline", "detail"].map((part) => [...crm, part]),
+      ...["accueil", "badges", "chatter"].map((part) => ["erp", space, part]), // they show it as well
+    ],
+  });
+  const key = `${activity.id}/done`;
+  return {
+    isWaiting: usePendingWrites(space, "crm/activities").has(activity.id),
+    mark: () =>
+      verbs.run({
+        key,
+        queue: t("queueLabel", { summary: titleOf(activity) }),
+        record: false,
+        done: t("doneOk"),
+        queued: t("doneQueued"),
+      }),
+  };
 }
 
-function PlannedRow({ space, activity, onDone }: { space: string; activity: CrmActivity; onDone?: () => void }) {
+type PlannedRowProps = { space: string; activity: CrmActivity; mayWrite: boolean };
+
+function PlannedRow({ space, activity, mayWrite }: PlannedRowProps) {
   const t = useTranslations("erp.crm");
+  const waiting = useTranslations("app.form.chatter")("pending");
   const dates = useDates();
+  const { isWaiting, mark } = useMark(space, activity);
   const { summary, type, state, date, lead } = activity;
-  const isLate = state === "overdue";
+  const isLate = state === "overdue" && !isWaiting;
+  const Mark = isWaiting ? CloudUpload : ChevronRight;
   const due = {
     overdue: t("activity.overdue", { date: dates.dayMonth(date) }),
     today: t("scheduled.sections.today"),
@@ -72,16 +98,18 @@ function PlannedRow({ space, activity, onDone }: { space: string; activity: CrmA
       iconTone={isLate ? "attention" : "brand"}
       title={titleOf(activity)}
       subtitle={dots(lead.name, lead.partnerName, summary && type) || undefined}
-      pill={due[state]}
+      pill={isWaiting ? waiting : due[state]}
       pillTone={isLate ? "attention" : "neutral"}
       trailing={
-        onDone && (
+        mayWrite && !isWaiting ? (
           <IconButton
             icon={Check}
             variant="tinted"
             label={`${t("activities.done")} : ${titleOf(activity)}`}
-            onPress={onDone}
+            onPress={mark}
           />
+        ) : (
+          <Mark size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
         )
       }
       onPress={() => openRecord(space, "lead", lead.id)}

@@ -2,11 +2,11 @@ import { useQuery } from "@tanstack/react-query";
 import FilePen from "lucide-react-native/icons/file-pen";
 import { useTranslations } from "use-intl";
 import { type Expense, expenseInputSchema, expenseUpdateSchema } from "@/contract/depenses";
-import { FormScreen, leaveScreen, useErpContext, useGroupTexts } from "@/erp/framework";
+import { FormScreen, useErpContext, useGroupTexts } from "@/erp/framework";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { expenseCategories, useExpense } from "./data";
 import { ExpenseFields } from "./ExpenseFields";
-import { categoryOf, type ExpenseFormValues, expenseBody, expenseValuesOf } from "./expenseValues";
+import { categoryOf, type ExpenseFormValues, expenseBody, expenseValuesOf, spentOf } from "./expenseValues";
 
 /** Creates and edits: the address of a new expense has no id. */
 export function ExpenseEdit() {
@@ -14,7 +14,7 @@ export function ExpenseEdit() {
   const { format } = useMoneyFormat();
   const errorText = useExpenseErrorText();
   const record = useExpense();
-  const { space, data: expense, list } = record;
+  const { space, data: expense } = record;
   const isNew = !record.id;
   const company = useErpContext(space).data?.company;
   const currency = company?.currency ?? "USD";
@@ -26,7 +26,7 @@ export function ExpenseEdit() {
   });
   return (
     <FormScreen<ExpenseFormValues, Expense>
-      record={record}
+      record={isNew ? { ...record, screen: undefined } : record} // a new one shows in the list
       texts="erp.depenses.new"
       eyebrow={isNew ? t("title") : expense?.name}
       title={isNew ? t("new.title") : t("edit.title")}
@@ -37,17 +37,17 @@ export function ExpenseEdit() {
       schema={isNew ? expenseInputSchema : expenseUpdateSchema}
       initial={(stored) => expenseValuesOf(stored, currency)}
       body={(values) => expenseBody(values, categoryOf(categories, values.categoryId), currency)}
-      label={({ name, categoryId, amount, currency: chosen }) =>
-        isNew
-          ? t("new.queueLabel", {
-              name: name.trim() || categoryId?.label || "",
-              amount: amount ? format(amount, chosen) : "",
-            })
-          : t("edit.queueLabel", { name: name.trim() || (expense?.name ?? "") })
-      }
+      label={(values) => {
+        const name = values.name.trim();
+        if (!isNew) return t("edit.queueLabel", { name: name || (expense?.name ?? "") });
+        const spent = spentOf(values, categoryOf(categories, values.categoryId), currency);
+        return t("new.queueLabel", {
+          name: name || (values.categoryId?.label ?? ""),
+          amount: format(spent.amount, spent.currency),
+        });
+      }}
       errorText={errorText}
       savedMessage={() => (isNew ? t("new.saved") : t("edit.saved"))}
-      onSaved={isNew ? () => leaveScreen(list) : undefined}
     >
       {(form, { categoryId }) => (
         <ExpenseFields

@@ -1,6 +1,6 @@
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
+import Paperclip from "lucide-react-native/icons/paperclip";
 import Receipt from "lucide-react-native/icons/receipt";
-import ReceiptText from "lucide-react-native/icons/receipt-text";
 import { ListRow } from "@/ui/ListRow";
 import type { ExpenseRowData } from "./expenseRows";
 
@@ -10,7 +10,7 @@ export function ExpenseRow({ row }: { row: ExpenseRowData }) {
   return (
     <ListRow
       avatar={person}
-      icon={person ? undefined : isWaiting ? CloudUpload : hasReceipt ? ReceiptText : Receipt}
+      icon={person ? undefined : isWaiting ? CloudUpload : hasReceipt ? Paperclip : Receipt}
       iconTone={isWaiting || !hasReceipt ? "neutral" : "brand"}
       title={title}
       titleLines={2}

@@ -5,13 +5,14 @@ import ReceiptText from "lucide-react-native/icons/receipt-text";
 import Send from "lucide-react-native/icons/send";
 import type { ReactNode } from "react";
 import { useTranslations } from "use-intl";
-import type { ExpenseSummary } from "@/contract/depenses";
+import { EXPENSE_SUBMIT_MAX, type ExpenseSummary } from "@/contract/depenses";
 import {
   ListFallback,
   openScreen,
   RowList,
   useCompanyName,
   useList,
+  usePendingWrites,
   useRubricParam,
   useSheet,
   useSpace,
@@ -49,7 +50,11 @@ export function ExpensesHomeScreen() {
   const reportRows = useReportRows(space)(reports.data?.items ?? []);
   const own = [...(list.filter === "submitted" ? [] : waitingRows), ...ownRows];
   const rows: ExpenseRowData[] = isDeciding ? reportRows : own;
-  const ready = list.filter === "to_submit" && !isDeciding ? list.items.filter(isSubmittable) : [];
+  const pending = usePendingWrites(space, "depenses/expenses");
+  // Submitted now, an expense would no longer take the change that waits.
+  const isReady = ({ id, state }: ExpenseSummary) => ["draft", "reported"].includes(state) && !pending.has(id);
+  const canSubmit = list.filter === "to_submit" && !isDeciding;
+  const ready = canSubmit ? list.items.filter(isReady).slice(0, EXPENSE_SUBMIT_MAX) : [];
 
   const create = () => openScreen(`/erp/${space}/depenses/nouveau`);
   const isEmpty = !isDeciding && !!list.query.data && !rows.length;
@@ -115,8 +120,6 @@ export function ExpensesHomeScreen() {
   );
 }
 
-const isSubmittable = ({ state }: ExpenseSummary) => state === "draft" || state === "reported";
-
 function Head({ views, filters }: { views: ReactNode; filters: ReactNode }) {
   const t = useTranslations("erp.depenses");
   return (
@@ -138,8 +141,8 @@ function Submission({ space, expenses }: { space: string; expenses: ExpenseSumma
   const sheet = useSheet();
   const verbs = useVerbs({
     path: expensesPath(space),
-    key: ["erp", space, "depenses", "submit"],
-    refresh: [["erp", space, "depenses"]],
+    key: ["erp", space, "depenses"], // all of it is read again before the sheet closes
+    refresh: [],
   });
   const count = expenses.length;
   const amounts = expenses.map(({ amount, companyAmount }) => companyAmount ?? amount);

@@ -15,6 +15,7 @@ import {
   type SheetState,
   StateScreen,
   StatusBar,
+  usePendingWrites,
   useSheet,
   useVerbs,
   type Verbs,
@@ -86,6 +87,7 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
   const t = useTranslations("erp.depenses.report");
   const home = useTranslations("erp.depenses.home");
   const { format } = useMoneyFormat();
+  const pending = usePendingWrites(space, "depenses/expenses");
   if (!report) return [];
   const { state, employee, canApprove, canSubmit, canReset, expenses } = report;
   const { name } = employee;
@@ -115,7 +117,7 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
       label: t("submit"),
       icon: Send,
       tone: "primary",
-      hidden: !canSubmit,
+      hidden: !canSubmit || expenses.some(({ id }) => pending.has(id)), // a change that waits would come too late
       confirm: { title: t("submitTitle"), message: t("submitMessage", { total }), confirmLabel: home("submitConfirm") },
     },
     { key: "refuse", label: t("refuse"), icon: X, network: "required", hidden: !mayDecide, onPress: refuse },

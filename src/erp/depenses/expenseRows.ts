@@ -1,9 +1,11 @@
+import { useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
-import { type ExpenseReportSummary, type ExpenseSummary, isExpenseCurrency } from "@/contract/depenses";
+import type { ExpenseReportSummary, ExpenseSummary } from "@/contract/depenses";
 import { useDates } from "@/core/dates";
-import { openRecord, type Status, usePendingWrites, useWaiting } from "@/erp/framework";
+import { openRecord, type Status, useErpContext, usePendingWrites, useWaiting } from "@/erp/framework";
 import { dots } from "@/ui/say";
-import { expensesPath, useExpenseMoney, useExpenseStatus, useReportStatus } from "./data";
+import { expenseCategories, expensesPath, useExpenseMoney, useExpenseStatus, useReportStatus } from "./data";
+import { categoryOf, spentOf } from "./expenseValues";
 
 /** Three kinds of rows share one look: an expense, one that waits on the phone, a report of somebody. */
 export type ExpenseRowData = {
@@ -24,20 +26,32 @@ const useWaitingStatus = () => ({
   tone: "neutral" as const,
 });
 
-/** New expenses that have not reached the space. */
+type NewExpense = {
+  name?: string;
+  date?: string;
+  categoryId?: number;
+  amount?: number;
+  quantity?: number;
+  currency?: string;
+};
+
+/** New expenses that have not reached the space. The categories that they need are so on the phone for the form too. */
 export function useWaitingRows(space: string): ExpenseRowData[] {
   const money = useExpenseMoney();
   const dates = useDates();
   const status = useWaitingStatus();
+  const categories = useQuery(expenseCategories(space)).data;
+  const company = useErpContext(space).data?.company.currency;
   const path = expensesPath(space);
   const items = useWaiting(path, "POST").filter((item) => item.path === path);
   return items.map(({ id, label, body, files }) => {
-    const { name, date, amount = 0, currency } = body as Partial<Record<string, string>> & { amount?: number };
+    const expense = body as NewExpense;
+    const { name, date, categoryId } = expense;
     return {
       id,
       title: name || label,
       meta: dates.weekday(date) || undefined,
-      value: money({ amount, currency: isExpenseCurrency(currency) ? currency : "USD" }).value,
+      value: money(spentOf(expense, categoryOf(categories, { id: categoryId }), company)).value,
       status,
       hasReceipt: !!files?.length,
       isWaiting: true,

@@ -27,8 +27,13 @@ export const expenseValuesOf = (expense: Expense | undefined, currency: string):
   paidBy: expense?.paidBy ?? "employee",
 });
 
-export const categoryOf = (categories: ExpenseCategory[] | undefined, chosen: LookupOption | null) =>
+export const categoryOf = (categories: ExpenseCategory[] | undefined, chosen: { id?: number } | null) =>
   categories?.find(({ id }) => id === chosen?.id);
+
+type Spent = { amount?: number | null; quantity?: number; currency?: string };
+/** What was spent, as far as the phone knows it: a counted category has its own price, in the company's currency. */
+export const spentOf = ({ amount, quantity = 1, currency = "USD" }: Spent, of?: ExpenseCategory, ofCompany = "USD") =>
+  of?.unitCost ? { amount: of.unitCost * quantity, currency: ofCompany } : { amount: amount ?? 0, currency };
 
 /** A category with a price of its own is counted, in the company's currency; any other is paid as an amount. */
 export function expenseBody(values: ExpenseFormValues, category: ExpenseCategory | undefined, ofCompany: string) {
@@ -38,7 +43,7 @@ export function expenseBody(values: ExpenseFormValues, category: ExpenseCategory
   return {
     name: name.trim() || categoryId?.label || undefined,
     categoryId: categoryId?.id,
-    amount: isCounted ? 0 : amount || undefined,
+    amount: isCounted ? 0 : amount || Number.NaN, // refused; an update without it would keep the stored one
     quantity: isCounted ? quantity : category ? 1 : undefined,
     currency: isExpenseCurrency(currency) ? currency : undefined,
     date: date ?? undefined,

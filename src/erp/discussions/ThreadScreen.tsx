@@ -26,6 +26,9 @@ import { type ThreadItem, type ThreadPhoto, threadItems } from "./threadItems";
 import { useMarkSeen } from "./useMarkSeen";
 import { type OutgoingMessage, usePendingMessages, useSendMessage } from "./useSendMessage";
 
+/** Older messages come above without moving the others. A day's line can't be held on to: it moves up to them. */
+const IN_PLACE = { data: true, size: true, shouldRestorePosition: ({ type }: ThreadItem) => type === "message" };
+
 const leave = () => leaveScreen("/discussions");
 
 /** A channel or a conversation. A notification may turn this very screen to another one, which begins afresh. */
@@ -93,7 +96,7 @@ function Thread({ space, id }: { space: string; id: number }) {
           initialScrollAtEnd
           maintainScrollAtEnd
           maintainScrollAtEndThreshold={0.2}
-          keepPosition
+          maintainVisibleContentPosition={IN_PLACE}
           onStartReached={() => void (hasNextPage && !isFetchingNextPage && fetchNextPage())}
           onStartReachedThreshold={0.3}
           ListHeaderComponent={

@@ -1,31 +1,16 @@
 import type { UseQueryResult } from "@tanstack/react-query";
-import Trash2 from "lucide-react-native/icons/trash-2";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { TIMESHEET_HOURS, type TimesheetEntry, type TimesheetProject } from "@/contract/feuilles-de-temps";
 import type { Named } from "@/contract/fields";
-import { useDates } from "@/core/dates";
-import {
-  type ErpRecord,
-  type Form,
-  FormChoice,
-  FormDate,
-  FormNumber,
-  FormText,
-  leaveScreen,
-  useSheet,
-  useTeamFormat,
-  useVerbs,
-} from "@/erp/framework";
-import { Button } from "@/ui/Button";
+import { type ErpRecord, type Form, FormChoice, FormDate, FormNumber, FormText, useTeamFormat } from "@/erp/framework";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
-import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { SkeletonList } from "@/ui/SkeletonList";
-import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import type { EntryValues } from "./entryValues";
+import { RemoveEntry } from "./RemoveEntry";
 
 const QUICK = [0.5, 1, 2, 4, 8]; // hours
 
@@ -59,7 +44,7 @@ export function EntryFields({ form, record, projects }: EntryFieldsProps) {
         ))}
       </View>
       <FormText form={form} name="description" kind="long" />
-      {record.data && !record.pending && <Removal form={form} record={record} entry={record.data} />}
+      {record.data && !record.pending && <RemoveEntry form={form} record={record} entry={record.data} />}
     </>
   );
 }
@@ -104,52 +89,6 @@ function ProjectFields({ form, projects, own }: ProjectFieldsProps) {
           options={[choice(null, t("noTask")), ...tasks.map(({ id, name }) => choice(id, name))]}
         />
       )}
-    </>
-  );
-}
-
-type RemovalProps = Pick<EntryFieldsProps, "form" | "record"> & { entry: TimesheetEntry };
-
-function Removal({ form, record, entry }: RemovalProps) {
-  const t = useTranslations("erp.feuilles-de-temps.form");
-  const { weekday } = useDates();
-  const { hours } = useTeamFormat();
-  const verbs = useVerbs(record);
-  const sheet = useSheet();
-  const { project, date } = entry;
-  const about = { hours: hours(entry.hours), project: project.name };
-  const remove = async () => {
-    form.reset(); // nothing typed is worth a question on the way out
-    const result = await verbs.run({
-      key: "remove",
-      method: "DELETE",
-      path: "",
-      queue: t("removeLabel", about),
-      record: null,
-      done: t("removed"),
-      after: () => leaveScreen(record.list),
-    });
-    if (!result) throw new Error("refused"); // the sheet stays, and offers it again
-  };
-  return (
-    <>
-      <Button
-        variant="ghost"
-        icon={Trash2}
-        label={t("remove")}
-        disabled={form.submitting}
-        onPress={() => sheet.open()}
-      />
-      <ConfirmSheet
-        visible={sheet.visible}
-        onClose={sheet.onClose}
-        tone="danger"
-        title={t("removeTitle")}
-        message={dots(about.project, about.hours, weekday(date))}
-        confirmLabel={t("remove")}
-        cancelLabel={t("back")}
-        onConfirm={remove}
-      />
     </>
   );
 }

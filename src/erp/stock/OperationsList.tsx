@@ -48,6 +48,7 @@ function OperationRow({ space, operation }: { space: string; operation: StockOpe
       icon={OPERATION_ICONS[code]}
       iconTone={late ? "attention" : "brand"}
       title={partner ?? reference}
+      titleLines={2}
       subtitle={dots(t("lines", { count: lineCount }), dates.when(state === "done" ? dateDone : scheduledDate))}
       meta={dots(partner && reference, origin)}
       pill={status.label}

@@ -34,7 +34,7 @@ export function NewTodoSheet({ space, sheet }: { space: string; sheet: SheetStat
       {(form) => (
         <>
           <FormText form={form} name="name" required />
-          <FormDate form={form} name="deadline" min={todayIso()} />
+          <FormDate form={form} name="deadline" min={todayIso()} clearable />
           <FormChoice
             form={form}
             name="priority"

@@ -1,4 +1,4 @@
-import BadgeDollarSign from "lucide-react-native/icons/badge-dollar-sign";
+import FileText from "lucide-react-native/icons/file-text";
 import { useTranslations } from "use-intl";
 import { isSaleQuotation, type SaleOrderRow } from "@/contract/ventes";
 import { useDates } from "@/core/dates";
@@ -18,7 +18,7 @@ export function OrdersList() {
     <ListScreen
       list={list}
       texts="erp.ventes.list"
-      icon={BadgeDollarSign}
+      icon={FileText}
       queued={useWaiting(source.path, "POST").filter(({ path }) => path === source.path)}
       create={rights?.create && { to: `/erp/${space}/ventes/nouveau` }}
     >

@@ -40,7 +40,7 @@ export function QuotationEdit() {
       eyebrow={isNew ? made("eyebrow") : order?.reference}
       saveLabel={made("save")}
       right={isNew ? "create" : "write"}
-      ready={start.ready && !catalog.isLoading}
+      ready={start.ready && (isNew || !catalog.isLoading)} // lines that are there need its taxes
       closed={({ state }, { denied }) =>
         isSaleQuotation(state) ? denied : { icon: Lock, title: errors("sale_not_quotation") }
       }

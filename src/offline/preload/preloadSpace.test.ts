@@ -152,6 +152,14 @@ test.each<[string, () => unknown, string]>([
   expect(client.getQueryCache().getAll()).toEqual([]);
 });
 
+test("what a run finds is as old as its beginning: a register that a screen opened meanwhile stays open", async () => {
+  const begun = Date.now() + HOUR;
+  let time = begun;
+  during = () => (time += 1000);
+  await run(0, () => time);
+  expect(client.getQueryState(keys.registers)?.dataUpdatedAt).toBe(begun);
+});
+
 test("what a screen read or a write changed meanwhile is newer, and stays", async () => {
   await run();
   rows.invoices![0]!.dueDate = "2025-06-01";

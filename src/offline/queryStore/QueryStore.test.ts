@@ -52,6 +52,18 @@ async function aRun(person = "ana", options: Partial<QueryStoreOptions> = {}) {
 
 beforeEach(() => files.remove("tembra-cache"));
 
+test("what a write made stale is asked again by the next run", async () => {
+  const first = await aRun();
+  first.client.setQueryData(["sales"], 1);
+  await first.write();
+  await first.client.invalidateQueries({ queryKey: ["sales"] });
+  await first.write();
+  first.stop();
+  const second = await aRun();
+  expect(second.client.getQueryState(["sales"])).toMatchObject({ data: 1, isInvalidated: true });
+  second.stop();
+});
+
 test("ids and byte counts are those that older versions wrote", () => {
   expect(entryId("abc")).toBe("q186f8ts8naasssnt5s0ng");
   expect(entryId("abc", true)).toBe("p186f8ts8naasssnt5s0ng");

@@ -18,8 +18,19 @@ export type QueryStoreOptions = {
   warn?(text: string): void;
 };
 
-/** What the store remembers of one stored query. `updates` tells a change that kept the data's age. */
-type IndexEntry = { id: string; queryHash: string; size: number; at: number; updates: number; pinned: boolean };
+/**
+ * What the store remembers of one stored query. `updates` tells a change that kept the data's age; `stale`: a write has
+ * changed what it shows, and the next run must ask again however fresh the data are.
+ */
+type IndexEntry = {
+  id: string;
+  queryHash: string;
+  size: number;
+  at: number;
+  updates: number;
+  stale: boolean;
+  pinned: boolean;
+};
 
 /**
  * Keeps a copy of the query cache on the phone, one entry per query, so that screens open on what they last showed.
@@ -88,6 +99,7 @@ export class QueryStore {
         size: stored.size,
         at: state.dataUpdatedAt,
         updates: state.dataUpdateCount,
+        stale: state.isInvalidated,
         pinned,
       });
       if (pinned) keepPinned(client, queryKey);
@@ -153,10 +165,10 @@ export class QueryStore {
       if (former) await this.drop(former);
       return;
     }
-    const { data, status, dataUpdatedAt: at, dataUpdateCount: updates } = query.state;
+    const { data, status, dataUpdatedAt: at, dataUpdateCount: updates, isInvalidated: stale } = query.state;
     if (status !== "success") return; // the refresh failed: what is stored stays
     const pinned = isPinned(query);
-    if (former?.at === at && former.updates === updates && former.pinned === pinned) return;
+    if (former?.at === at && former.updates === updates && former.stale === stale && former.pinned === pinned) return;
 
     let text: string;
     try {
@@ -174,7 +186,7 @@ export class QueryStore {
       if (!(await this.tryWrite(id, text, generation)))
         return this.warn("écriture : stockage plein, entrée non gardée");
     }
-    this.entries.set(queryHash, { id, queryHash, size, at, updates, pinned });
+    this.entries.set(queryHash, { id, queryHash, size, at, updates, stale, pinned });
     if (former && former.id !== id) await this.removeEntry(former.id);
     await this.evictOver(true, pinnedBudget, queryHash);
     await this.evictOver(false, budget, queryHash);

@@ -204,9 +204,9 @@ export function FormMoney<Values, Name extends keyof Values>(props: Bound<Values
 }
 
 export function FormDate<Values, Name extends keyof Values>(
-  props: Bound<Values, Name> & { min?: string; max?: string },
+  props: Bound<Values, Name> & { min?: string; max?: string; clearable?: boolean },
 ) {
-  const { min, max, disabled } = props;
+  const { min, max, clearable, disabled } = props;
   const { anchor, value, change, frame, placeholder } = useField(props);
   return (
     <View {...anchor}>
@@ -217,7 +217,7 @@ export function FormDate<Values, Name extends keyof Values>(
         optional={frame.optional}
         placeholder={placeholder}
         disabled={disabled}
-        {...{ min, max }}
+        {...{ min, max, clearable }}
         value={value as string | null}
         onChange={(next) => change(next as Values[Name])}
       />
