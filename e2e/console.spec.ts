@@ -47,6 +47,7 @@ test("a space is suspended after a question, never without the network", async (
   await context.setOffline(true);
   await suspend.last().click();
   await expect(page.getByText(/^Cette action demande le réseau/)).toBeVisible();
+  await expect(suspend).toHaveCount(1); // the question has gone
   await context.setOffline(false);
   await suspend.click();
   await suspend.last().click();

@@ -52,14 +52,31 @@ test("a quotation written without a network becomes an order and its invoice", a
   expect(reference).toMatch(/^S/);
 });
 
-test("an opportunity moved without a network reaches its stage", async ({ page, context }) => {
-  await signIn(page, "gerant", "crm");
-  await page.getByRole("button", { name: /n° / }).first().click();
-  await expect(page.getByText("Montant espéré")).toBeVisible();
+test("a quotation changed without a network shows its new total before anyone confirms it", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "gerant", "ventes?filtre=quotations");
+  await page
+    .getByRole("button", { name: /Devis envoyé/ })
+    .first()
+    .click();
+  await page.getByRole("button", { name: "Modifier" }).click();
+  await page
+    .getByRole("button", { name: /n° \d+/ })
+    .first()
+    .click();
   await context.setOffline(true);
-  await page.getByRole("button", { name: /Qualifiée/ }).click();
-  await expect(page.getByText(/Piste passée à « Qualifiée »/)).toBeVisible();
-  expect(await sent(/\/stage$/)).toEqual([]);
+  const line = page.getByRole("dialog");
+  await line.getByRole("textbox", { name: "Prix unitaire" }).fill("1000");
+  await line.getByRole("textbox", { name: "Quantité" }).fill("2");
+  await line.getByRole("button", { name: "Valider" }).click();
+  await page.getByRole("button", { name: "Enregistrer le devis" }).click();
+  await expect(page.getByText(/Une modification attend l'envoi/)).toBeVisible();
+  await expect(page.getByRole("button", { name: "Confirmer la commande" })).toBeHidden();
+
   await context.setOffline(false);
-  await expect.poll(() => sent(/\/stage$/)).toEqual([200]);
+  await expect.poll(() => sent(/ventes\/orders\/\d+$/)).toEqual([200]);
+  await expect(page.getByRole("button", { name: "Confirmer la commande" })).toBeVisible();
+  await expect(page.getByText(/^2.000,00.\$$/)).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { memo } from "react";
+import { memo, useRef } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { useGutter } from "./Screen";
 import { say } from "./say";
@@ -21,8 +21,16 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
     if (!props.multiple) return props.onChange(value);
     props.onChange(chosen.includes(value) ? chosen.filter((one) => one !== value) : [...chosen, value]);
   };
+  const scroller = useRef<ScrollView>(null);
+  const isPlaced = useRef(false);
+  /** An address may choose a filter that lies beyond the edge. */
+  const reveal = (x: number) => {
+    if (!isPlaced.current) scroller.current?.scrollTo({ x: x - gutter, animated: false });
+    isPlaced.current = true;
+  };
   return (
     <ScrollView
+      ref={scroller}
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
@@ -38,6 +46,7 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
           selected={chosen.includes(option.value)}
           role={multiple ? "checkbox" : "radio"}
           onPress={press as (value: string) => void}
+          onPlace={option.value === chosen[0] ? reveal : undefined}
         />
       ))}
     </ScrollView>
@@ -48,9 +57,11 @@ type FilterChipProps = FilterOption & {
   selected: boolean;
   role: "checkbox" | "radio";
   onPress: (value: string) => void;
+  onPlace?: (x: number) => void; // where it begins in the row
 };
 
-const FilterChip = memo(function FilterChip({ value, label, count, selected, role, onPress }: FilterChipProps) {
+const FilterChip = memo(function FilterChip(props: FilterChipProps) {
+  const { value, label, count, selected, role, onPress, onPlace } = props;
   return (
     <Pressable
       role={role}
@@ -58,6 +69,7 @@ const FilterChip = memo(function FilterChip({ value, label, count, selected, rol
       aria-label={say(label, count)}
       hitSlop={{ top: 4, bottom: 4 }}
       onPress={() => onPress(value)}
+      onLayout={onPlace && (({ nativeEvent }) => onPlace(nativeEvent.layout.x))}
       style={({ pressed }) => [styles.chip, selected ? styles.selected : pressed && styles.pressed]}
     >
       <T

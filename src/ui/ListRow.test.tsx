@@ -5,9 +5,9 @@ import { IconButton } from "./IconButton";
 import { ListGroup, ListSeparator } from "./ListGroup";
 import { ListRow } from "./ListRow";
 
-/** What the phone's setting for large texts does. */
-const setFontScale = (fontScale: number) => Dimensions.set({ window: { ...Dimensions.get("window"), fontScale } });
-afterEach(() => setFontScale(1));
+const setWindow = (width: number, fontScale: number) =>
+  Dimensions.set({ window: { ...Dimensions.get("window"), width, fontScale } });
+afterEach(() => setWindow(390, 1));
 
 test("a row says all that it shows", () => {
   const press = jest.fn();
@@ -38,10 +38,11 @@ test("a choice is checked when it is selected", () => {
 });
 
 test.each([
-  [1.15, 1],
-  [1.2, undefined],
-])("at a font scale of %d a value is cut after line %s", (fontScale, lines) => {
-  setFontScale(fontScale);
+  [390, 1.15, 1],
+  [390, 1.2, undefined],
+  [320, 1, undefined],
+])("on a screen %d wide, at a font scale of %d, a value is cut after line %s", (width, fontScale, lines) => {
+  setWindow(width, fontScale);
   render(<ListRow title="Total" value="1 240 $" />);
   expect(screen.getByText("1 240 $").props.numberOfLines).toBe(lines);
 });

@@ -2,7 +2,7 @@ import type { ImageSource } from "expo-image";
 import Check from "lucide-react-native/icons/check";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { memo, type ReactNode } from "react";
-import { Pressable, type Role, StyleSheet, View } from "react-native";
+import { Pressable, type Role, StyleSheet, useWindowDimensions, View } from "react-native";
 import { Avatar } from "./Avatar";
 import { CountBadge } from "./CountBadge";
 import type { Icon } from "./icon";
@@ -51,14 +51,14 @@ export type ListRowProps = {
   accessibilityRole?: Role;
 };
 
-/** Above this font scale a value stands under the texts: beside them it would leave no room for either. */
-const STACKED_FROM = 1.15;
+/** On a screen narrower than this, at the ordinary font size, a value stands under the texts: beside them neither has room. */
+const STACKED_BELOW = 335;
 
 /** The row of every list, group and sheet. */
 export const ListRow = memo(function ListRow(props: ListRowProps) {
   const { title, subtitle, meta, value, valueCaption, pill, count, trailing, selected, disabled } = props;
   const { onPress, onLongPress, accessibilityRole: role = "button" } = props;
-  const isStacked = useFontScale() > STACKED_FROM;
+  const isStacked = useWindowDimensions().width / useFontScale() < STACKED_BELOW;
   const hasValue = !!(value || valueCaption);
   const isPillBelow = hasValue || !!trailing; // beside a third thing it would leave the texts no room
   const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);
@@ -69,7 +69,11 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
       <Leading {...props} />
       <View style={styles.texts}>
         <Texts {...props} />
-        {hasValue && isStacked && <Value {...props} />}
+        {hasValue && isStacked && (
+          <View style={styles.valueBelow}>
+            <Value {...props} />
+          </View>
+        )}
         {pill && isPillBelow && <StatusPill label={pill} tone={props.pillTone} size="sm" style={styles.pillBelow} />}
       </View>
       {pill && !isPillBelow && (
@@ -211,5 +215,6 @@ const styles = StyleSheet.create({
   pill: { alignSelf: "center", maxWidth: "45%" },
   pillBelow: { marginTop: 2 }, // 4 with the gap
   value: { maxWidth: "45%", alignItems: "flex-end" },
+  valueBelow: { flexDirection: "row", flexWrap: "wrap", alignItems: "baseline", columnGap: spacing.sm },
   atEnd: { textAlign: "right" },
 });

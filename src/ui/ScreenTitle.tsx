@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { Platform, StyleSheet, View } from "react-native";
-import { T } from "./T";
+import { Platform, StyleSheet, type TextStyle, useWindowDimensions, View } from "react-native";
+import { DEV_FONT_SCALE, T, textStyles, useFontScale } from "./T";
 import { colors, spacing } from "./theme";
 
 /** Large titles grow less than other texts with the phone's font size. */
@@ -14,7 +14,23 @@ export type ScreenTitleProps = {
   children?: ReactNode;
 };
 
+const LETTER = 0.76; // the width of a letter, in font sizes
+const SIDES = 40; // what a screen leaves free beside its title
+const REFRESH = 28; // the button that a browser has there
+
+/** Down to what the longest word needs: it would break in the middle otherwise. */
+function useWholeWords(title: string, { fontSize = 0, lineHeight = 0 }: TextStyle): TextStyle | undefined {
+  const scale = Math.min(useFontScale(), TITLE_FONT_SCALE);
+  const room = useWindowDimensions().width - SIDES - (Platform.OS === "web" ? REFRESH : 0);
+  const longest = Math.max(...title.split(/[\s-]+/).map((word) => word.length));
+  const share = room / (longest * LETTER * fontSize * scale);
+  const drawn = DEV_FONT_SCALE > 1 ? scale : 1; // a phone enlarges it by itself
+  return share < 1 ? { fontSize: fontSize * share * drawn, lineHeight: lineHeight * share * drawn } : undefined;
+}
+
 export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: ScreenTitleProps) {
+  const variant = size === "lg" ? "hero" : "display";
+  const fitted = useWholeWords(title, StyleSheet.flatten(textStyles[variant]));
   return (
     <View style={styles.block}>
       {eyebrow && (
@@ -23,10 +39,10 @@ export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: Scr
         </T>
       )}
       <T
-        variant={size === "lg" ? "hero" : "display"}
+        variant={variant}
         role="heading"
         maxFontSizeMultiplier={TITLE_FONT_SCALE}
-        style={Platform.OS === "web" && styles.besideRefresh}
+        style={[fitted, Platform.OS === "web" && styles.besideRefresh]}
       >
         {title}
       </T>
@@ -38,5 +54,5 @@ export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: Scr
 
 const styles = StyleSheet.create({
   block: { gap: spacing.xs, paddingHorizontal: spacing.xs },
-  besideRefresh: { paddingRight: 28 }, // the button that a browser has there
+  besideRefresh: { paddingRight: REFRESH },
 });

@@ -45,7 +45,7 @@ const variants = {
 export type TextVariant = keyof typeof variants;
 export const textVariants = Object.keys(variants) as TextVariant[];
 
-const styles = StyleSheet.create(variants as Record<TextVariant, TextStyle>);
+export const textStyles = StyleSheet.create(variants as Record<TextVariant, TextStyle>);
 
 /** One style for each value, for the life of the app: long lists draw thousands of texts. */
 function kept<Key>(make: (key: Key) => TextStyle) {
@@ -78,7 +78,7 @@ export function T({
     <Text
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       {...rest}
-      style={[styles[variant], factor > 1 && enlarged(`${variant} ${factor}`), inColor(color), style]}
+      style={[textStyles[variant], factor > 1 && enlarged(`${variant} ${factor}`), inColor(color), style]}
     />
   );
 }

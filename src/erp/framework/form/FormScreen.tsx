@@ -116,7 +116,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     }),
     label: own.label,
     savedMessage: own.savedMessage,
-    invalidate: record.refresh,
+    invalidate: [record.key, ...record.refresh], // the record too: an edit that waited changes it long after
     errorText: useFieldErrors(own),
     onError: own.onError,
     refusedFor: own.refusedFor,

@@ -1,0 +1,61 @@
+import { expect, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+const sent = async (path: RegExp) =>
+  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
+
+test("an opportunity goes from the first call to its quotation, part of the way without a network", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await signIn(page, "gerant", "crm");
+  await page.getByRole("button", { name: "Nouvelle opportunité" }).click();
+  await page.getByRole("textbox", { name: "Intitulé" }).fill("Trousses pour l'école");
+  await page.getByRole("textbox", { name: "Téléphone" }).fill("+243 990 000 001");
+  await page.getByRole("textbox", { name: "Montant espéré" }).fill("450");
+  await page.getByRole("button", { name: "Enregistrer" }).click();
+  await expect(page.getByText(/450,00/)).toBeVisible();
+  const id = Number(page.url().match(/\/crm\/(\d+)/)?.[1]);
+
+  await context.setOffline(true);
+  await page.getByRole("button", { name: /Proposition/ }).click();
+  await expect(page.getByText(/Piste passée à « Proposition »/)).toBeVisible();
+  await expect(page.getByRole("button", { name: "Modifier" })).toBeHidden();
+  expect(await sent(/\/stage$/)).toEqual([]);
+
+  await context.setOffline(false);
+  await expect.poll(() => sent(/\/stage$/)).toEqual([200]);
+  await expect(page.getByRole("button", { name: "Modifier" })).toBeVisible();
+  const gerant = await requestsAs(baseURL!, "gerant");
+  expect((await gerant("GET", `crm/leads/${id}`)).body).toMatchObject({
+    stage: { name: "Proposition" },
+    expectedRevenue: { amount: 450 },
+  });
+
+  await page.getByRole("button", { name: "Nouveau devis" }).click();
+  await expect(page.getByText(/Depuis l'opportunité « Trousses pour l'école »/)).toBeVisible();
+});
+
+test("a planned call is marked done once, with or without a network", async ({ page, context }) => {
+  await signIn(page, "gerant", "crm");
+  await expect(page.getByRole("button", { name: /n° / }).first()).toBeVisible();
+  await page.goto("/erp/pharmacie-du-lac/crm/activites?portee=all");
+  const done = page.getByRole("button", { name: /^Marquer faite/ });
+  await expect(done.first()).toBeVisible();
+  const count = await done.count();
+  await context.setOffline(true);
+  await done.first().click();
+  await expect(page.getByRole("button", { name: /En attente d'envoi/ })).toBeVisible();
+  await expect(done).toHaveCount(count - 1);
+
+  await context.setOffline(false);
+  await expect.poll(() => sent(/activities\/\d+\/done$/)).toEqual([204]);
+  await expect(page.getByRole("button", { name: /En attente d'envoi/ })).toBeHidden();
+});

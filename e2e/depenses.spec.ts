@@ -1,0 +1,60 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf } from "../local-platform/client";
+import { signIn } from "./app";
+
+let controls: ReturnType<typeof controlsOf>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+});
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+const sent = async (path: RegExp) =>
+  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
+
+const RECEIPT = {
+  name: "recu.png",
+  mimeType: "image/png",
+  buffer: Buffer.from(
+    "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==",
+    "base64",
+  ),
+};
+
+test("a receipt photographed without a network reaches the manager once, who refuses it", async ({
+  page,
+  context,
+  browser,
+}) => {
+  await signIn(page, "caissier", "depenses");
+  await expect(page.getByRole("button", { name: /^Soumettre les/ })).toBeVisible();
+  await press(page, "Nouvelle note");
+  await press(page, /^Catégorie/);
+  await page.getByRole("radio", { name: "Kilomètres" }).click();
+  await context.setOffline(true);
+  const chooser = page.waitForEvent("filechooser");
+  await press(page, "Galerie");
+  await (await chooser).setFiles(RECEIPT);
+  await page.getByRole("textbox", { name: "Libellé" }).fill("Livraison à Uvira");
+  await page.getByRole("textbox", { name: "Quantité" }).fill("25");
+  await press(page, "Enregistrer la note");
+  const waiting = page.getByText("Livraison à Uvira");
+  await expect(waiting).toBeVisible();
+  await expect(page.getByText("10,00 $")).toBeVisible(); // 25 km, not the amount of 0 that travels
+  await context.setOffline(false);
+  await expect.poll(() => sent(/depenses\/expenses$/)).toEqual([200]);
+
+  await controls.fault("/submit$", "lost", { method: "POST" });
+  await press(page, /^Soumettre les/);
+  await press(page, "Soumettre à mon responsable");
+  await expect(page.getByText("Rien à soumettre")).toBeVisible(); // its answer was lost, but the list tells
+
+  const manager = await browser.newPage();
+  await signIn(manager, "gerant", "depenses?vue=valider");
+  await press(manager, /^Fiston Mwamba.*Frais Fiston Mwamba 2026-12 /);
+  await expect(manager.getByText("Livraison à Uvira")).toBeVisible();
+  await press(manager, "Refuser");
+  await manager.getByRole("textbox", { name: "Motif du refus" }).fill("Reçu illisible");
+  await press(manager, "Refuser");
+  await expect(manager.getByText("Frais refusés pour Fiston Mwamba.")).toBeVisible();
+  await manager.close();
+});
