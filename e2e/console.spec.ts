@@ -51,6 +51,6 @@ test("a space is suspended after a question, never without the network", async (
   await context.setOffline(false);
   await suspend.click();
   await suspend.last().click();
-  await expect(page.getByText("Espace suspendu").first()).toBeVisible();
+  await expect(page.getByRole("status")).toContainText("Espace suspendu");
   await expect(page.getByRole("button", { name: "Réactiver" })).toBeVisible();
 });

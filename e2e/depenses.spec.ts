@@ -58,3 +58,21 @@ test("a receipt photographed without a network reaches the manager once, who ref
   await expect(manager.getByText("Frais refusés pour Fiston Mwamba.")).toBeVisible();
   await manager.close();
 });
+
+test("an expense whose change waits is not submitted before it", async ({ page, context }) => {
+  await signIn(page, "caissier", "depenses");
+  const submit = page.getByRole("button", { name: /^Soumettre les/ });
+  await expect(submit).toHaveText("Soumettre les 5 notes");
+  await press(page, /^Kilomètres vers le marché/);
+  await press(page, "Modifier");
+  await page.getByRole("textbox", { name: "Quantité" }).fill("7");
+  await context.setOffline(true);
+  await press(page, "Enregistrer les modifications");
+  await expect(page.getByText("Modification en attente d'envoi")).toBeVisible();
+  await expect(page.getByRole("button", { name: "Soumettre à mon responsable" })).toBeHidden();
+  await press(page, "Retour");
+  await expect(submit).toHaveText("Soumettre les 4 notes");
+  await context.setOffline(false);
+  await expect(submit).toHaveText("Soumettre les 5 notes");
+  expect(await sent(/depenses/)).toEqual([200]);
+});

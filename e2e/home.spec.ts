@@ -20,6 +20,7 @@ test("a double tap marks one activity done, though the next one takes its place"
   await page.getByRole("tab", { name: /Activités/ }).click();
   const name = await late(page).first().getAttribute("aria-label");
   const { x, y } = (await markDone(page).boundingBox())!;
+  await page.clock.setFixedTime(Date.now()); // a busy machine must not make two taps of one
   await page.touchscreen.tap(x + 20, y + 20);
   await expect(late(page).first()).not.toHaveAttribute("aria-label", name!);
   await page.touchscreen.tap(x + 20, y + 20);

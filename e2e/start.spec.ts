@@ -42,6 +42,21 @@ test("a space is asked for once, although the answer was lost", async ({ page, b
   await expect(page.getByRole("link", { name: /^Chez Maman Aline/ })).toHaveCount(1);
 });
 
+test("a form that was changed after a lost answer makes no second space", async ({ page, baseURL }) => {
+  await fillIn(page, "Chez Maman Aline");
+  await next(page);
+  await controlsOf(baseURL!).fault("^/spaces$", "lost", { method: "POST" });
+  await confirmCard(page);
+  await expect(page.getByRole("alert")).toContainText("ne répond pas");
+  await page.getByRole("button", { name: "Modifier : Adresse" }).click();
+  await page.getByRole("textbox", { name: "Adresse" }).fill("maman-aline");
+  await next(page);
+  await page.getByRole("button", { name: "Créer mon espace" }).click();
+  await expect(page).toHaveURL("/plateforme/espaces/chez-maman-aline");
+  await page.goto("/plateforme/espaces");
+  await expect(page.getByRole("link", { name: /Aline/ })).toHaveCount(1);
+});
+
 test("an address that is taken stops the form, and the form waits on the phone", async ({ page }) => {
   await fillIn(page, "Pharmacie du Lac");
   await expect(page.getByText(/déjà prise/)).toBeVisible();

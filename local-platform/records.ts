@@ -99,7 +99,11 @@ function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U ext
       update.run(row, changes as z.output<U>, call);
       return answer(row, call);
     };
-    routes.push(patch(`${path}/:id`, update.schema, run, { right: update.right ?? "write" }));
+    routes.push(
+      patch(`${path}/:id`, update.schema, run, {
+        right: update.right === undefined ? "write" : (update.right ?? undefined),
+      }),
+    );
   }
   for (const [name, { right, schema, run: rule }] of Object.entries(verbs)) {
     const run = (body: unknown, call: SpaceCall) => {

@@ -15,6 +15,7 @@ import { fabricationDomain } from "./fabrication";
 import { fabricationBomsDomain } from "./fabricationBoms";
 import { facturationDomain } from "./facturation";
 import { timesheetsDomain } from "./feuilles-de-temps";
+import { operationLinksDomain } from "./operationLinks";
 import { productsDomain } from "./products";
 import { projetsDomain } from "./projets";
 import { recrutementDomain } from "./recrutement";
@@ -56,4 +57,5 @@ export const DOMAINS: Domain[] = [
   fabricationBomsDomain,
   fabricationDomain,
   recrutementDomain,
+  operationLinksDomain,
 ];

@@ -117,13 +117,16 @@ const task = records({
   state: ({ state }) => state,
   chatter: "task",
   list: {
-    rows: (_, call) => tasks(call.space).where(({ assigneeIds }) => assigneeIds.includes(ownId(call))),
-    search: ({ name }) => [name],
+    rows: (_, call) =>
+      tasks(call.space)
+        .where(({ assigneeIds }) => assigneeIds.includes(ownId(call)))
+        .map((row) => ({ ...row, project: projects(call.space).get(row.projectId).name })),
+    search: ({ name, project }) => [name, project],
     filters: { open: (row) => !isClosed(row), late: isLate, done: isClosed },
     sorts: { deadline: by(({ deadline }) => deadline ?? "9999"), updated: latest(({ updatedAt }) => updatedAt) },
     item: (row, { space }): MyTask => ({
       ...card(space, row),
-      project: { name: projects(space).get(row.projectId).name },
+      project: { name: row.project },
       closed: isClosed(row),
     }),
   },
@@ -193,7 +196,7 @@ export const projetsDomain: Domain = {
           projectId,
           deadline,
           allocatedHours,
-          stageId: stageId ?? stagesOf(space, projectId)[0]?.id ?? null,
+          stageId: stageId ?? stagesOf(space, projectId).find(({ folded }) => !folded)?.id ?? null,
           state: "in_progress",
           parentId: null,
           createdAt: fresh(),
@@ -241,6 +244,7 @@ export const projetsDomain: Domain = {
       const own = STAGES.map((stage, index) =>
         stages(space).add({ name: stage, projectId, folded: index === STAGES.length - 1 }),
       );
+      const first = tasks(space).all().length + 1;
       times(int(8, 24), (index) => {
         const stage = int(0, STAGES.length - 1);
         const state = stage === STAGES.length - 1 ? "done" : pick(["in_progress", "in_progress", "waiting"] as const);
@@ -255,7 +259,7 @@ export const projetsDomain: Domain = {
           tagIds: chance(0.4) ? [int(1, 4)] : [],
           priority: chance(0.2),
           allocatedHours: chance(0.4) ? int(1, 12) : null,
-          parentId: null,
+          parentId: index % 5 === 4 ? first + index - 2 : null,
           createdAt: `${between(-40, -20)}T08:00:00Z`,
           updatedAt: `${between(-15, -1)}T08:00:00Z`,
         });

@@ -8,10 +8,7 @@ import type { Space } from "../people";
 import { records } from "../records";
 import { invalid, refuse } from "../refusals";
 import { type Row, table } from "../store";
-import { purchase, purchases } from "./achats";
 import { type Product, products, units } from "./products";
-import { operation } from "./stock";
-import { order, orders } from "./ventes";
 import { decimalsOf, internal, locations, operations, quantAt, shift } from "./warehouse";
 
 type Lot = Row & { name: string; productId: number };
@@ -112,70 +109,10 @@ const scrap = records({
   },
 });
 
-const linked = (id: number, space: Space, key: "backorderOfId" | "returnOfId") =>
-  operations(space).where((row) => row.id === operations(space).get(id)[key]);
-
 export const scrapsDomain: Domain = {
   slug: "scraps",
   app: "stock",
   records: [scrap],
-  links: [
-    {
-      from: operation.path,
-      key: "purchase",
-      to: purchase,
-      rows(id, space) {
-        const { origin, partnerId } = operations(space).get(id);
-        return purchases(space).where(({ number, vendorId }) => number === origin && vendorId === partnerId);
-      },
-    },
-    {
-      from: operation.path,
-      key: "sale",
-      to: order,
-      rows(id, space) {
-        const { origin, partnerId } = operations(space).get(id);
-        return orders(space).where((one) => one.number === origin && one.partnerId === partnerId);
-      },
-    },
-    {
-      from: purchase.path,
-      key: "receipts",
-      to: operation,
-      rows(id, space) {
-        const { number, vendorId } = purchases(space).get(id);
-        return operations(space).where(({ origin, partnerId }) => origin === number && partnerId === vendorId);
-      },
-    },
-    {
-      from: order.path,
-      key: "deliveries",
-      to: operation,
-      rows(id, space) {
-        const { number, partnerId } = orders(space).get(id);
-        return operations(space).where((one) => one.origin === number && one.partnerId === partnerId);
-      },
-    },
-    {
-      from: operation.path,
-      key: "backorders",
-      to: operation,
-      rows: (id, space) => operations(space).where(({ backorderOfId }) => backorderOfId === id),
-    },
-    {
-      from: operation.path,
-      key: "returns",
-      to: operation,
-      rows: (id, space) => operations(space).where(({ returnOfId }) => returnOfId === id),
-    },
-    {
-      from: operation.path,
-      key: "backorderOf",
-      to: operation,
-      rows: (id, space) => linked(id, space, "backorderOfId"),
-    },
-    { from: operation.path, key: "returnOf", to: operation, rows: (id, space) => linked(id, space, "returnOfId") },
-  ],
   lookups: {
     lot: {
       rows: (space) => lots(space).all(),

@@ -1,6 +1,6 @@
 import { type OfflineMutationOptions, useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { ADMIN_KEY } from "@/plateforme/teamCounters";
-import { toast } from "@/ui/toast";
+import { type ToastTone, toast } from "@/ui/toast";
 import { useErrorMessage } from "./useErrorMessage";
 
 type Request<Variables, Answer> = Pick<
@@ -33,10 +33,12 @@ export function useAdminWrite<Variables = void, Answer = unknown>(options: Admin
         onFailed(errorMessage(failure));
         return false;
       }
-      toast.show({ message: typeof done === "function" ? done(variables) : done, tone: "success" });
+      tell(typeof done === "function" ? done(variables) : done, "success");
       return true;
     },
   };
 }
 
-const tellFailure = (message: string) => toast.show({ message, tone: "danger" });
+/** What came of the last write takes the place of what came of the one before. */
+const tell = (message: string, tone: ToastTone) => toast.show({ message, tone, about: "console" });
+const tellFailure = (message: string) => tell(message, "danger");

@@ -60,10 +60,12 @@ export function useDates() {
   const short = dayAs({ day: "2-digit", month: "2-digit", year: "numeric" });
   const medium = dayAs({ day: "numeric", month: "short", year: "numeric" });
   const dayMonth = dayAs({ day: "numeric", month: "short" });
+  const digits = dayAs({ day: "2-digit", month: "2-digit" });
   return {
     short,
     medium,
     dayMonth,
+    digits,
     weekday: dayAs({ weekday: "short", day: "numeric", month: "short" }),
     longDay: dayAs({ weekday: "long", day: "numeric", month: "long" }),
     month: dayAs({ month: "long", year: "numeric" }),

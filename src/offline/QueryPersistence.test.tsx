@@ -25,8 +25,12 @@ const app = (principalKey: string | null) => (
   </QueryClientProvider>
 );
 
-/** Starts the app, and stops it once the figure shows and is stored. */
+const clock = jest.spyOn(Date, "now");
+const HALF_A_MINUTE = 31_000; // after which data just read no longer count as such
+
+/** Starts the app a while later, and stops it once the figure shows and is stored. */
 async function visit(principalKey: string, figure: string) {
+  clock.mockReturnValue(Date.now() + HALF_A_MINUTE);
   ask.mockClear().mockResolvedValue(figure);
   const { unmount } = render(app(principalKey));
   await waitFor(() => expect(screen.queryByText("nothing yet")).toBeNull());

@@ -23,6 +23,7 @@ const WHILE_MOVING = 3000; // milliseconds
 const THREAD_EVERY = 20_000;
 const CATALOG_FRESH = 600_000;
 
+const NOW = { always: true } as const; // the platform's team changes these at any time
 const useIsAccount = () => useAuth().principal?.kind === "account";
 
 /** Being prepared, or getting apps. */
@@ -32,6 +33,7 @@ export const isMoving = ({ status, installing }: Pick<Space, "status" | "install
 export function useOwnerSpaces() {
   const query = useQuery(
     read<Space[]>(PLATFORM_KEYS.spaces, "/spaces", {
+      ...NOW,
       when: useIsAccount(),
       every: (spaces) => !!spaces?.some(isMoving) && WHILE_MOVING,
     }),
@@ -85,19 +87,19 @@ export function useCatalog() {
 }
 
 export const useAppRequests = () =>
-  useQuery(read<AppRequest[]>(PLATFORM_KEYS.appRequests, "/spaces/app-requests", { when: useIsAccount() }));
+  useQuery(read<AppRequest[]>(PLATFORM_KEYS.appRequests, "/spaces/app-requests", { ...NOW, when: useIsAccount() }));
 
 export const useMobileSessions = (subdomain: string, enabled = true) =>
   useQuery(
     read<MobileSession[]>(
       PLATFORM_KEYS.sessions(subdomain),
       `/spaces/${encodeURIComponent(subdomain)}/mobile-sessions`,
-      { when: enabled && !!subdomain },
+      { ...NOW, when: enabled && !!subdomain },
     ),
   );
 
 export const useIncidents = () =>
-  useQuery(read<IncidentRecord[]>(PLATFORM_KEYS.incidents, "/incidents", { when: useIsAccount() }));
+  useQuery(read<IncidentRecord[]>(PLATFORM_KEYS.incidents, "/incidents", { ...NOW, when: useIsAccount() }));
 
 export const useIncident = (id: string) =>
   useQuery(

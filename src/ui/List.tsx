@@ -50,7 +50,9 @@ export function List<Item extends Identified>({
       recycleItems
       {...keyboard}
       maintainVisibleContentPosition={{ data: keepPosition, size: true }}
-      extraData={rest.renderItem} // or the rows stay as they were drawn before a right or a choice changed
+      // Or the rows stay as they were drawn before a right or a choice changed. Where their size is fixed all would be
+      // measured anew at each change: those rows look after themselves.
+      extraData={rest.getFixedItemSize ? undefined : rest.renderItem}
       refreshControl={onRefresh && <PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />}
       {...rest}
       style={longhand([styles.list, style])}

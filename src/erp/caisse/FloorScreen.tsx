@@ -25,7 +25,7 @@ import { useCaisseParams } from "./useCaisseParams";
 
 const COLUMNS = 3;
 const NARROW = 340; // points at a plain font size: a table needs more than a third of that
-const TILE_HEIGHT = 140;
+const TILE = { frame: 48, texts: 117, mostScale: 1.4 }; // points; room for three lines under the amount
 
 /** The floor with the most tables; of equal ones the first. */
 export const mainFloor = ({ floors, tables }: CaisseFloorPlan): string => {
@@ -43,7 +43,9 @@ export function FloorScreen() {
   const { refreshing, onRefresh } = usePullRefresh(query.refetch);
   const gutter = useGutter();
   const reserve = useBottomReserve();
-  const columns = useWindowDimensions().width / useFontScale() < NARROW ? COLUMNS - 1 : COLUMNS;
+  const fontScale = useFontScale();
+  const columns = useWindowDimensions().width / fontScale < NARROW ? COLUMNS - 1 : COLUMNS;
+  const height = TILE.frame + TILE.texts * Math.min(fontScale, TILE.mostScale);
   const [chosen, setChosen] = useState<string>();
   const picking = useSheet<CaisseTable>();
   useCartsReady(); // a tap on a table looks into its cart
@@ -85,8 +87,9 @@ export function FloorScreen() {
         key={columns}
         data={tables}
         numColumns={columns}
-        estimatedItemSize={TILE_HEIGHT}
-        renderItem={({ item }) => <Table table={item} onPress={press} />}
+        estimatedItemSize={height}
+        getFixedItemSize={() => height}
+        renderItem={({ item }) => <Table table={item} height={height} onPress={press} />}
         ListHeaderComponent={
           <FloorHeader
             space={space}
@@ -130,12 +133,12 @@ export function FloorScreen() {
   );
 }
 
-function Table({ table, onPress }: { table: CaisseTable; onPress(id: number): void }) {
+function Table({ table, height, onPress }: { table: CaisseTable; height: number; onPress(id: number): void }) {
   const format = useFormatter();
   const money = useMoneyFormat();
   const { id, name, seats, orders, amount, guests, since } = table;
   return (
-    <View style={styles.cell}>
+    <View style={[styles.cell, { height }]}>
       <TableTile
         id={id}
         name={name}
@@ -152,5 +155,5 @@ function Table({ table, onPress }: { table: CaisseTable; onPress(id: number): vo
 
 const styles = StyleSheet.create({
   empty: { paddingHorizontal: spacing.xs },
-  cell: { flex: 1, padding: spacing.xs },
+  cell: { padding: spacing.xs },
 });

@@ -62,7 +62,7 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
 });
 
 const styles = StyleSheet.create({
-  tile: { ...surface, flex: 1, minHeight: 138, gap: 6, padding: 10 },
+  tile: { ...surface, flex: 1, gap: 6, padding: 10 },
   busy: { borderColor: colors.primaryLight },
   pressed: { backgroundColor: colors.muted },
   head: { flexDirection: "row", alignItems: "center", gap: spacing.xs },

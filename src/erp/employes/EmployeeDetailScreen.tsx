@@ -141,10 +141,10 @@ function Reach({ person }: { person: EmployeeRecord }) {
 function Coordinates({ person }: { person: EmployeeRecord }) {
   const t = useTranslations("erp.employes.detail");
   const { mobilePhone, workPhone, workEmail, workLocation } = person;
+  const isOutOfReach = !mobilePhone && !workPhone && !workEmail; // wherever they work
   return (
     <Facts
       title={t("coordinates")}
-      none={{ icon: Phone, label: t("noCoordinates") }}
       rows={[
         {
           icon: Smartphone,
@@ -162,28 +162,29 @@ function Coordinates({ person }: { person: EmployeeRecord }) {
         },
         { icon: Mail, label: t("emailLabel"), value: workEmail, onPress: () => openOutside("mailto", workEmail) },
         { icon: MapPin, label: t("location"), value: workLocation?.name },
+        { icon: Phone, label: "", value: isOutOfReach && t("noCoordinates") },
       ]}
     />
   );
 }
 
+/** Who is the manager too shows once. */
+const coachOf = ({ coach, manager }: EmployeeRecord) => (coach?.id === manager?.id ? null : coach);
+
 function Organisation({ space, person }: { space: string; person: EmployeeRecord }) {
   const t = useTranslations("erp.employes.detail");
-  const { department, job, jobTitle, manager, coach, company, tags = [] } = person;
+  const { department, job, jobTitle, manager, company, tags = [] } = person;
   const open = (one: Named | null) => one && (() => openRecord(space, "employee", one.id));
+  const position = job?.name;
+  const coach = coachOf(person);
   return (
     <Facts
       title={t("organisation")}
       rows={[
         { icon: Building2, label: t("department"), value: department?.name },
-        { icon: Briefcase, label: t("job"), value: job?.name !== jobTitle && job?.name },
+        { icon: Briefcase, label: t("job"), value: position !== jobTitle && position },
         { icon: UserRound, label: t("manager"), value: manager?.name, onPress: open(manager) ?? undefined },
-        {
-          icon: UserRound,
-          label: t("coach"),
-          value: coach?.id !== manager?.id && coach?.name,
-          onPress: open(coach) ?? undefined,
-        },
+        { icon: UserRound, label: t("coach"), value: coach?.name, onPress: open(coach) ?? undefined },
         { icon: Building2, label: t("company"), value: company },
         { icon: Tag, label: t("tags"), value: tags.map(({ name }) => name).join(", ") },
       ]}

@@ -7,6 +7,7 @@ import { ListScreen, openRecord, openScreen, useErpContext, useList, useSpace } 
 import { FilterChips } from "@/ui/FilterChips";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
+import { dots } from "@/ui/say";
 import { departments, employeeList, useEmployeePhoto } from "./data";
 
 const ALL = "all";
@@ -60,8 +61,7 @@ export function EmployeesListScreen() {
           avatar={person.name}
           avatarUri={photoOf(person)}
           title={person.name}
-          subtitle={person.jobTitle || undefined}
-          meta={person.department?.name}
+          subtitle={dots(person.jobTitle, person.department?.name) || undefined}
           pill={person.isMe ? t("list.me") : undefined}
           pillTone="info"
           onPress={() => openRecord(space, "employee", person.id)}

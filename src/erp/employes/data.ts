@@ -30,7 +30,7 @@ export const useDepartureReasons = (space: string, when: boolean) =>
     erpRead<Named[]>(space, ["employes", "departure-reasons"], "employes/departure-reasons", { fresh: SELDOM, when }),
   );
 
-/** Wages are never written to the phone. */
+/** The wages of all are never written to the phone. */
 export const payrollList = (space: string): ListSource<PayrollItem, PayrollPage> => ({
   key: ["erp", space, "employes", "payroll"],
   path: `/erp/${space}/employes/payroll`,

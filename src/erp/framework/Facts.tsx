@@ -4,6 +4,7 @@ import type { Icon } from "@/ui/icon";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
+import { say } from "@/ui/say";
 import { T, useFontScale } from "@/ui/T";
 
 export type Fact = {
@@ -37,7 +38,7 @@ export function Facts({ title, rows, none }: FactsProps) {
 
 function FactRow({ icon, label, value, mono, onPress }: Fact) {
   const text = value || "";
-  const props = { icon, onPress, accessibilityLabel: `${label}, ${text}` };
+  const props = { icon, onPress, accessibilityLabel: say(label, text) };
   // Where both have no room side by side, one of them would be cut.
   const isBeside = useWindowDimensions().width / useFontScale() >= NARROW && text.length <= SHORT;
   if (!mono || !isBeside) return <ListRow {...props} title={text} titleLines={0} subtitle={label} />;

@@ -90,7 +90,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
             {chips}
             {list.filters.length > 1 && (
               <FilterChips
-                label={text("filterLabel") ?? text("filtersLabel") ?? word("title") ?? ""}
+                label={text("filterLabel") ?? text("filtersLabel") ?? text("filter") ?? word("title") ?? ""}
                 value={list.filter}
                 onChange={(filter) => list.setFilter(String(filter))}
                 options={list.filters.map((value) => ({

@@ -29,8 +29,8 @@ export function ProjectBoardScreen() {
     tasks: unstaged,
   };
   const columns = [...(unstaged.length ? [loose] : []), ...(board?.columns ?? [])];
-  const [inFront, setInFront] = useState<number>();
-  const stage = inFront ?? columns[0]?.id ?? 0;
+  const [inFront, setInFront] = useState(0); // its place: a column without a stage goes with its last card
+  const stage = columns[Math.min(inFront, columns.length - 1)]?.id;
   const create = () => openScreen(`/erp/${space}/projets/${project}/nouvelle${stage ? `?etape=${stage}` : ""}`);
   useCreateAction(board ? { label: t("board.newTask"), onPress: create } : null);
   const { name = "", manager, openTasks = 0, lateTasks = 0 } = board?.project ?? {};
@@ -44,7 +44,7 @@ export function ProjectBoardScreen() {
         }
         query={query}
         jump={t("board.stagesLabel")}
-        onColumn={(key) => setInFront(Number(key))}
+        onColumn={(key) => setInFront(columns.findIndex(({ id }) => id === key))}
         columns={columns.map((column) => {
           const more = column.total - column.tasks.length;
           return {

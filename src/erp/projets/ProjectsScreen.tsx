@@ -41,8 +41,8 @@ function ProjectRow({ space, project }: { space: string; project: ProjectSummary
   const people = dots(manager, customer);
   const late = lateTasks > 0 ? t("late", { count: lateTasks }) : "";
   const mine = myTasks > 0 ? t("mine", { count: myTasks }) : "";
-  const end = dates.dayMonth(dateEnd);
-  const span = !end ? "" : dateStart ? `${dates.dayMonth(dateStart)} → ${end}` : t("until", { date: end });
+  const end = dates.digits(dateEnd);
+  const span = !end ? "" : dateStart ? `${dates.digits(dateStart)} → ${end}` : t("until", { date: end });
   return (
     <Pressable
       role="button"

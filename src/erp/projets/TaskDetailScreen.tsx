@@ -159,7 +159,6 @@ function useTaskActions(record: ReturnType<typeof useTask>): RecordAction[] {
     });
   return [
     { ...write("done"), label: t("task.markDone"), icon: Check, tone: "primary", hidden: closed },
-    { ...write("in_progress"), label: t("task.reopen"), icon: RotateCcw, tone: "primary", hidden: !closed },
     {
       key: "edit",
       label: t("task.edit"),
@@ -167,6 +166,7 @@ function useTaskActions(record: ReturnType<typeof useTask>): RecordAction[] {
       network: "queue",
       onPress: () => openRecord(space, "task", id, "modifier"),
     },
+    { ...write("in_progress"), label: t("task.reopen"), icon: RotateCcw, hidden: !closed },
     {
       ...write("canceled"),
       label: t("task.cancel"),

@@ -70,7 +70,9 @@ export function TaskEdit() {
       title={isNew ? t("form.title") : t("edit.title")}
       saveLabel={isNew ? t("form.submit") : t("edit.save")}
       ready={stage.ready}
-      closed={({ canEdit }, { pending }) => (pending ? stateOf("pending") : !canEdit && stateOf("locked"))}
+      closed={({ canEdit, writeDate }, { pending }) =>
+        pending ? stateOf("pending") : !(canEdit && writeDate) && stateOf("locked")
+      }
       schema={isNew ? projetsTaskCreateSchema : projetsTaskUpdateSchema}
       initial={(stored) => valuesOf(stored, stage.option)}
       body={bodyOf}
@@ -105,7 +107,7 @@ function TaskFields({ form, project, task }: { form: Form<Values>; project: numb
         />
       )}
       <FormRelation form={form} name="assigneeIds" text="assignees" kind="user" preload multiple />
-      <FormDate form={form} name="deadline" min={task ? undefined : todayIso()} />
+      <FormDate form={form} name="deadline" min={task ? undefined : todayIso()} clearable />
       <FormRelation form={form} name="tagIds" text="tags" kind="project-tag" multiple create />
       <FormChoice
         form={form}

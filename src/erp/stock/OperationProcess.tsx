@@ -1,34 +1,21 @@
 import { router } from "expo-router";
-import ListChecks from "lucide-react-native/icons/list-checks";
 import PackageCheck from "lucide-react-native/icons/package-check";
 import ScanLine from "lucide-react-native/icons/scan-line";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import type { StockOperation } from "@/contract/stock";
 import { BackorderSheet, StateScreen, useQuantity } from "@/erp/framework";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
 import { List } from "@/ui/List";
-import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen, useGutter } from "@/ui/Screen";
-import { ScreenTitle } from "@/ui/ScreenTitle";
-import { asOne, dots } from "@/ui/say";
-import { surface } from "@/ui/surface";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useOperation } from "./data";
+import { ProcessHead } from "./ProcessHead";
 import { ProcessLine } from "./ProcessLine";
-import {
-  doneLines,
-  doneOf,
-  everything,
-  isEditable,
-  mostDecimals,
-  type ProcessingDraft,
-  progressOf,
-} from "./processing";
+import { doneLines, doneOf, everything, isEditable, progressOf } from "./processing";
 import { useProcessingDraft } from "./useProcessingDraft";
 import { useScanToProcess } from "./useScanToProcess";
 import { useValidation } from "./useValidation";
@@ -109,25 +96,13 @@ export function OperationProcess() {
           )}
           ListHeaderComponent={
             <View style={[styles.header, { paddingHorizontal: gutter }]}>
-              <Head operation={operation} draft={draft} />
-              <View style={styles.buttons}>
-                <Button
-                  label={t("scanButton")}
-                  icon={ScanLine}
-                  variant="outline"
-                  disabled={!!running}
-                  onPress={scan}
-                  style={styles.button}
-                />
-                <Button
-                  label={t("fillAll")}
-                  icon={ListChecks}
-                  variant="neutral"
-                  disabled={!!running}
-                  onPress={() => replace(everything(lines))}
-                  style={styles.button}
-                />
-              </View>
+              <ProcessHead
+                operation={operation}
+                draft={draft}
+                disabled={!!running}
+                onScan={scan}
+                onFill={() => replace(everything(lines))}
+              />
             </View>
           }
           contentContainerStyle={styles.content}
@@ -149,36 +124,9 @@ export function OperationProcess() {
   );
 }
 
-function Head({ operation, draft }: { operation: StockOperation; draft: ProcessingDraft }) {
-  const t = useTranslations("erp.stock.process");
-  const kinds = useTranslations("erp.stock.operation.kind");
-  const number = useQuantity();
-  const { online } = useConnectivity(); // offline, the banner would promise that all leaves by itself: the footer says what is true
-  const { code, reference, partner, lines } = operation;
-  const progress = progressOf(lines, draft);
-  const decimals = mostDecimals(lines);
-  const done = number(progress.done, decimals);
-  const demand = number(progress.demand, decimals);
-  return (
-    <>
-      <ScreenTitle eyebrow={dots(kinds(code), reference)} title={t(`heading.${code}`)} lead={partner ?? undefined} />
-      {online && <OfflineBanner />}
-      <View {...asOne(t("progress", { ...progress, done, demand }))} style={styles.summary}>
-        <T variant="total">{`${done} / ${demand}`}</T>
-        <T variant="caption" color={colors.mutedForeground}>
-          {t("progressCaption", progress)}
-        </T>
-      </View>
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   content: { width: "100%", maxWidth: 720, alignSelf: "center", paddingBottom: spacing.xl },
   header: { gap: spacing.lg, paddingBottom: spacing.lg },
-  summary: { ...surface, padding: spacing.lg, gap: spacing.xxs },
-  buttons: { flexDirection: "row", gap: spacing.sm },
-  button: { flex: 1 },
   line: { paddingBottom: spacing.sm },
   note: { textAlign: "center" },
 });

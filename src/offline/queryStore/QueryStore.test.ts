@@ -52,18 +52,6 @@ async function aRun(person = "ana", options: Partial<QueryStoreOptions> = {}) {
 
 beforeEach(() => files.remove("tembra-cache"));
 
-test("what a write made stale is asked again by the next run", async () => {
-  const first = await aRun();
-  first.client.setQueryData(["sales"], 1);
-  await first.write();
-  await first.client.invalidateQueries({ queryKey: ["sales"] });
-  await first.write();
-  first.stop();
-  const second = await aRun();
-  expect(second.client.getQueryState(["sales"])).toMatchObject({ data: 1, isInvalidated: true });
-  second.stop();
-});
-
 test("ids and byte counts are those that older versions wrote", () => {
   expect(entryId("abc")).toBe("q186f8ts8naasssnt5s0ng");
   expect(entryId("abc", true)).toBe("p186f8ts8naasssnt5s0ng");
@@ -74,6 +62,7 @@ test("the next run shows what was read, but never to another person", async () =
   const first = await aRun();
   first.client.setQueryData(["sales"], { total: 12 }, { updatedAt: NOW - 7 * DAY });
   first.client.setQueryData(["old"], 1, { updatedAt: NOW - 7 * DAY - 1 });
+  first.client.setQueryData(["just read"], 1, { updatedAt: NOW - 29_000 });
   first.client.setQueryData(["clock ahead"], 1, { updatedAt: NOW + 300 * DAY });
   await first.write();
   first.stop();
@@ -81,6 +70,8 @@ test("the next run shows what was read, but never to another person", async () =
   const second = await aRun();
   expect(second.client.getQueryData(["sales"])).toEqual({ total: 12 });
   expect(second.client.getQueryData(["old"])).toBeUndefined();
+  const isAskedAgain = (key: string) => second.client.getQueryState([key])?.isInvalidated;
+  expect(["sales", "just read"].map(isAskedAgain)).toEqual([false, true]);
   expect(second.client.getQueryState(["clock ahead"])).toMatchObject({ data: 1, dataUpdatedAt: NOW });
   second.stop();
 

@@ -18,19 +18,11 @@ export type QueryStoreOptions = {
   warn?(text: string): void;
 };
 
-/**
- * What the store remembers of one stored query. `updates` tells a change that kept the data's age; `stale`: a write has
- * changed what it shows, and the next run must ask again however fresh the data are.
- */
-type IndexEntry = {
-  id: string;
-  queryHash: string;
-  size: number;
-  at: number;
-  updates: number;
-  stale: boolean;
-  pinned: boolean;
-};
+/** Milliseconds. What was read so shortly before the app ended may not know of the last writes, and is read again. */
+const JUST_READ = 30_000;
+
+/** What the store remembers of one stored query. `updates` tells a change that kept the data's age. */
+type IndexEntry = { id: string; queryHash: string; size: number; at: number; updates: number; pinned: boolean };
 
 /**
  * Keeps a copy of the query cache on the phone, one entry per query, so that screens open on what they last showed.
@@ -92,6 +84,7 @@ export class QueryStore {
     for (const { stored, record } of read.kept) {
       const { queryHash, queryKey, state } = record;
       state.dataUpdatedAt = Math.min(state.dataUpdatedAt, now); // the phone's clock was ahead: it would count as fresh till then
+      if (now - state.dataUpdatedAt < JUST_READ) state.isInvalidated = true;
       const pinned = isPinned(record);
       this.entries.set(queryHash, {
         id: stored.id,
@@ -99,7 +92,6 @@ export class QueryStore {
         size: stored.size,
         at: state.dataUpdatedAt,
         updates: state.dataUpdateCount,
-        stale: state.isInvalidated,
         pinned,
       });
       if (pinned) keepPinned(client, queryKey);
@@ -165,10 +157,10 @@ export class QueryStore {
       if (former) await this.drop(former);
       return;
     }
-    const { data, status, dataUpdatedAt: at, dataUpdateCount: updates, isInvalidated: stale } = query.state;
+    const { data, status, dataUpdatedAt: at, dataUpdateCount: updates } = query.state;
     if (status !== "success") return; // the refresh failed: what is stored stays
     const pinned = isPinned(query);
-    if (former?.at === at && former.updates === updates && former.stale === stale && former.pinned === pinned) return;
+    if (former?.at === at && former.updates === updates && former.pinned === pinned) return;
 
     let text: string;
     try {
@@ -186,7 +178,7 @@ export class QueryStore {
       if (!(await this.tryWrite(id, text, generation)))
         return this.warn("écriture : stockage plein, entrée non gardée");
     }
-    this.entries.set(queryHash, { id, queryHash, size, at, updates, stale, pinned });
+    this.entries.set(queryHash, { id, queryHash, size, at, updates, pinned });
     if (former && former.id !== id) await this.removeEntry(former.id);
     await this.evictOver(true, pinnedBudget, queryHash);
     await this.evictOver(false, budget, queryHash);

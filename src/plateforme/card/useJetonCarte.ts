@@ -26,7 +26,9 @@ const isClientKnown = () => !!config.oidcMvClientId;
 /** Before a browser opens for it: does the platform still check cards this way? */
 async function isCheckedNow(isChecked: boolean): Promise<boolean> {
   const read = () => api<PlatformCatalog>("/catalog", { auth: false });
-  const fresh = await queryClient.fetchQuery({ queryKey: PLATFORM_KEYS.catalog, queryFn: read }).catch(() => null);
+  const fresh = await queryClient
+    .fetchQuery({ queryKey: PLATFORM_KEYS.catalog, queryFn: read, staleTime: 0, networkMode: "always" })
+    .catch(() => null);
   return fresh ? verificationCarteDansApp(fresh.mirovia, true) : isChecked;
 }
 

@@ -4,6 +4,7 @@ import { useTranslations } from "use-intl";
 import { REQUEST_TOPICS } from "@/contract/requests";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
+import { useReveal } from "@/plateforme/useReveal";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { Field, type FieldProps } from "@/ui/Field";
@@ -21,7 +22,8 @@ export function SpecificRequest() {
   const own = useTranslations("erp.plateforme.request");
   const errorMessage = useErrorMessage();
   const { online } = useConnectivity();
-  const { values, set, errors, message, isSending, sent, send, again } = useSpecificRequest();
+  const { scrollRef, spot, reveal } = useReveal();
+  const { values, set, errors, message, isSending, sent, send, again } = useSpecificRequest(reveal);
   if (sent) return <RequestReceipt request={sent} onAgain={again} />;
 
   const errorOf = (name: string) => errors[name] && errorMessage(errors[name]);
@@ -38,6 +40,7 @@ export function SpecificRequest() {
       eyebrow={own("eyebrow")}
       title={t("title")}
       lead={t("lead")}
+      scrollRef={scrollRef}
       footer={
         <>
           {message && (
@@ -60,26 +63,38 @@ export function SpecificRequest() {
         </>
       }
     >
-      <FieldFrame label={t("topic")} error={errorOf("topic")}>
-        <View role="radiogroup" aria-label={t("topic")} style={styles.chips}>
-          {REQUEST_TOPICS.map((topic) => (
-            <Chip
-              key={topic}
-              label={t(`topics.${topic}`)}
-              selected={values.topic === topic}
-              onPress={() => set("topic", topic)}
-            />
-          ))}
-        </View>
-      </FieldFrame>
-      <Field {...field("activity", 80)} placeholder={t("activityPlaceholder")} />
-      <Field {...field("message", 2000)} placeholder={t("messagePlaceholder")} hint={own("messageHint")} multiline />
+      <View {...spot("topic")}>
+        <FieldFrame label={t("topic")} error={errorOf("topic")}>
+          <View role="radiogroup" aria-label={t("topic")} style={styles.chips}>
+            {REQUEST_TOPICS.map((topic) => (
+              <Chip
+                key={topic}
+                label={t(`topics.${topic}`)}
+                selected={values.topic === topic}
+                onPress={() => set("topic", topic)}
+              />
+            ))}
+          </View>
+        </FieldFrame>
+      </View>
+      <View {...spot("activity")}>
+        <Field {...field("activity", 80)} placeholder={t("activityPlaceholder")} />
+      </View>
+      <View {...spot("message")}>
+        <Field {...field("message", 2000)} placeholder={t("messagePlaceholder")} hint={own("messageHint")} multiline />
+      </View>
       <Section title={t("contact")} description={t("contactHint")} style={styles.contact}>
-        <Field {...field("name", 80)} autoComplete="name" />
+        <View {...spot("name")}>
+          <Field {...field("name", 80)} autoComplete="name" />
+        </View>
         <Field {...field("company", 80)} autoComplete="organization" />
         <Field {...field("city", 60)} />
-        <Field {...field("email", 120)} keyboardType="email-address" autoCapitalize="none" autoComplete="email" />
-        <Field {...field("phone", 20)} keyboardType="phone-pad" autoComplete="tel" placeholder="+243 …" mono />
+        <View {...spot("email")}>
+          <Field {...field("email", 120)} keyboardType="email-address" autoCapitalize="none" autoComplete="email" />
+        </View>
+        <View {...spot("phone")}>
+          <Field {...field("phone", 20)} keyboardType="phone-pad" autoComplete="tel" placeholder="+243 …" mono />
+        </View>
       </Section>
     </Screen>
   );

@@ -9,7 +9,7 @@ type Values = Omit<SpecificRequest, "topic"> & { topic?: RequestTopic };
 export type SentRequest = { reference: string; topic: RequestTopic; activity: string };
 
 /** What is typed, checked and sent, once. */
-export function useSpecificRequest() {
+export function useSpecificRequest(reveal: (fields: string[]) => void) {
   const done = useTranslations("errors")("idempotency_write_done");
   const errorMessage = useErrorMessage();
   const { principal } = useAuth();
@@ -36,8 +36,9 @@ export function useSpecificRequest() {
   };
   const refuse = (failure: unknown) => {
     const field = errorFieldOf(failure);
-    if (field && (field in values || field === "topic")) setErrors({ [field]: errorCodeOf(failure) });
-    else setMessage(errorMessage(failure));
+    if (!field || !(field in values || field === "topic")) return setMessage(errorMessage(failure));
+    setErrors({ [field]: errorCodeOf(failure) });
+    reveal([field]);
   };
   const send = async () => {
     setMessage(undefined);
@@ -46,7 +47,7 @@ export function useSpecificRequest() {
       // The first problem of a field is the one to tell.
       const codes = error.issues.map(({ path, message: code }) => [String(path[0]), code]).reverse();
       setErrors(Object.fromEntries(codes));
-      return;
+      return reveal(codes.map(([field]) => field!));
     }
     setSending(true);
     await onlineWrite({ method: "POST", path: "/requests", body }, keys).then((result) => {

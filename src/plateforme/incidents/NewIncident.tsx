@@ -11,6 +11,7 @@ import { useCurrentSpace } from "@/core/auth";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
 import { useOwnerSpaces } from "@/plateforme/reads";
+import { useReveal } from "@/plateforme/useReveal";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
@@ -63,7 +64,8 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
   const errorMessage = useErrorMessage();
   const { online } = useConnectivity();
   const { space, choose } = useChosen(spaces);
-  const { values, set, errors, failure, isSending, send } = useReport();
+  const { scrollRef, spot, reveal } = useReveal();
+  const { values, set, errors, failure, isSending, send } = useReport(reveal);
   const [isUploading, setUploading] = useState(false);
   const errorOf = (field: string) => errors[field] && errorMessage(errors[field]);
   const apps = useTranslations("catalog.apps");
@@ -72,6 +74,7 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
     <Screen
       back
       title={t("report.title")}
+      scrollRef={scrollRef}
       lead={space ? t("report.lead", { subdomain: addressOf(space.subdomain) }) : own("pickSpace")}
       footer={
         <>
@@ -105,14 +108,16 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
       )}
       {space && (
         <>
-          <Field
-            label={t("report.subject")}
-            placeholder={t("report.subjectPlaceholder")}
-            value={values.title}
-            onChangeText={(text) => set("title", text)}
-            maxLength={TITLE_MAX}
-            error={errorOf("title")}
-          />
+          <View {...spot("title")}>
+            <Field
+              label={t("report.subject")}
+              placeholder={t("report.subjectPlaceholder")}
+              value={values.title}
+              onChangeText={(text) => set("title", text)}
+              maxLength={TITLE_MAX}
+              error={errorOf("title")}
+            />
+          </View>
           <Choices label={t("report.app")}>
             <Chip label={t("report.general")} selected={!app} onPress={() => set("app", null)} />
             {space.apps.map((slug) => (
@@ -130,15 +135,17 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
               />
             ))}
           </Choices>
-          <Field
-            label={t("report.body")}
-            placeholder={t("report.bodyPlaceholder")}
-            value={values.body}
-            onChangeText={(text) => set("body", text)}
-            maxLength={BODY_MAX}
-            multiline
-            error={errorOf("body")}
-          />
+          <View {...spot("body")}>
+            <Field
+              label={t("report.body")}
+              placeholder={t("report.bodyPlaceholder")}
+              value={values.body}
+              onChangeText={(text) => set("body", text)}
+              maxLength={BODY_MAX}
+              multiline
+              error={errorOf("body")}
+            />
+          </View>
           <FieldFrame label={t("attachments.label")} error={errorOf("attachments")}>
             {online ? (
               <AttachmentPicker

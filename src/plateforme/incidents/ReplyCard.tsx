@@ -6,6 +6,7 @@ import type { IncidentDetail } from "@/contract/incidents";
 import { useConnectivity } from "@/offline/connectivity";
 import { type IntentKeys, onlineWrite, useIntentKeys, type WriteRequest } from "@/offline/outbox";
 import { queryClient } from "@/offline/queryClient";
+import { putAnswer } from "@/offline/reads";
 import { useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { Button } from "@/ui/Button";
@@ -22,7 +23,7 @@ const MESSAGE_MAX = 4000;
 async function write(id: string, request: WriteRequest, keys: IntentKeys): Promise<void> {
   const result = await onlineWrite(request, keys);
   const key = PLATFORM_KEYS.incident(id);
-  if (result.status === "sent") queryClient.setQueryData(key, result.data);
+  if (result.status === "sent") putAnswer(key, result.data);
   else void queryClient.invalidateQueries({ queryKey: key });
   void queryClient.invalidateQueries({ queryKey: PLATFORM_KEYS.incidents, exact: true });
 }

@@ -20,7 +20,7 @@ type Sent = Omit<Values, "attachments"> & { spaceId: string; attachments: string
 const BLANK: Values = { title: "", app: null, impact: "degraded", body: "", attachments: [] };
 
 /** What is typed, checked and sent. Without the network it waits on the phone. */
-export function useReport() {
+export function useReport(reveal: (fields: string[]) => void) {
   const { espace } = useLocalSearchParams<{ espace?: string }>();
   const t = useTranslations("incidents.report");
   const own = useTranslations("erp.plateforme.incidents");
@@ -47,8 +47,9 @@ export function useReport() {
     const body = { ...given, attachments: attachments.map(({ id }) => id) };
     const { data, error } = reportIncidentSchema.safeParse(body);
     if (error) {
-      setErrors(Object.fromEntries(error.issues.map(({ path, message }) => [String(path[0]), message])));
-      return;
+      const codes = error.issues.map(({ path, message }) => [String(path[0]), message]);
+      setErrors(Object.fromEntries(codes));
+      return reveal(codes.map(([field]) => field!));
     }
     const finish = (result: WriteResult<IncidentDetail>) => {
       if (result.status === "sent") {

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB, type StoredFile } from "@/contract/incidents";
 import { upload } from "@/core/api";
@@ -22,7 +22,9 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
   const [sending, setSending] = useState<string[]>([]); // the phone's addresses
   const [error, setError] = useState<string>();
   const latest = useRef(value); // one may be taken away while others are still on their way
-  latest.current = value;
+  useEffect(() => {
+    latest.current = value;
+  }, [value]);
   const change = (files: Attachment[]) => {
     latest.current = files;
     onChange(files);
@@ -61,7 +63,7 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
   return {
     add,
     takePhoto,
-    remove: (id: string) => change(value.filter((file) => file.id !== id)),
+    remove: (id: string) => change(latest.current.filter((file) => file.id !== id)),
     sending,
     room,
     error,

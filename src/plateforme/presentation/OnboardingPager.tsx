@@ -1,7 +1,7 @@
 import ArrowLeft from "lucide-react-native/icons/arrow-left";
 import ArrowRight from "lucide-react-native/icons/arrow-right";
-import { memo, type ReactNode, useEffect, useRef, useState } from "react";
-import { Animated, BackHandler, Platform, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { memo, type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import { Animated, Platform, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { Button, type ButtonProps } from "@/ui/Button";
@@ -11,6 +11,7 @@ import { useGutter } from "@/ui/Screen";
 import { TITLE_FONT_SCALE } from "@/ui/ScreenTitle";
 import { T, useFontScale } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
+import { useHardwareBack } from "@/ui/useHardwareBack";
 import { useReducedMotion } from "@/ui/useReducedMotion";
 import { Dots } from "./Dots";
 
@@ -100,20 +101,13 @@ function usePages(first: number, within: (page: number) => number) {
     setCurrent(next);
     scroller.current?.scrollTo({ x: next * width, animated: !isReduced });
   };
-  const latest = useRef({ current, goTo });
-  latest.current = { current, goTo };
-  useEffect(() => {
-    const pressed = BackHandler.addEventListener("hardwareBackPress", () => {
-      if (latest.current.current === 0) return false; // closes the presentation
-      latest.current.goTo(latest.current.current - 1);
-      return true;
-    });
-    return () => pressed.remove();
-  }, []);
+  useHardwareBack(() => {
+    if (current > 0) goTo(current - 1);
+    return current > 0; // on the first page it closes the presentation
+  });
   // At the opening, and when the phone is turned: the same page stays in view.
-  useEffect(() => {
-    scroller.current?.scrollTo({ x: latest.current.current * width, animated: false });
-  }, [width]);
+  const stay = useEffectEvent((to: number) => scroller.current?.scrollTo({ x: current * to, animated: false }));
+  useEffect(() => stay(width), [width]);
   const pager = {
     ref: scroller,
     contentOffset: { x: first * window, y: 0 },

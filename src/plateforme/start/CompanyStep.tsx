@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import type { TextInput } from "react-native";
+import { StyleSheet, type TextInput, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { CITIES, COMPANY_SIZES, SECTORS } from "@/contract/spaceRequest";
 import type { TakeoverSummary } from "@/contract/takeoverRules";
@@ -11,6 +11,7 @@ import { RepriseMvCarte, type WebsiteTakeover } from "@/plateforme/takeover/Repr
 import { Chip } from "@/ui/Chip";
 import { Field } from "@/ui/Field";
 import { SelectField } from "@/ui/SelectField";
+import { spacing } from "@/ui/theme";
 import { Choices } from "./AddressStep";
 import { OTHER_CITY } from "./form";
 import { StepError } from "./StepError";
@@ -20,7 +21,7 @@ import type { StepProps } from "./steps";
 export type TakeoverRoad = ({ mode: "natif" } & InAppTakeover) | ({ mode: "app" } & WebsiteTakeover) | { mode: "site" };
 type CompanyStepProps = StepProps & { road: TakeoverRoad | null; onRemove: () => void };
 
-export function CompanyStep({ draft, set, errors, road, onRemove }: CompanyStepProps) {
+export function CompanyStep({ draft, set, errors, spot, road, onRemove }: CompanyStepProps) {
   const t = useTranslations("start.company");
   const errorMessage = useErrorMessage();
   const nameField = useRef<TextInput>(null);
@@ -39,38 +40,51 @@ export function CompanyStep({ draft, set, errors, road, onRemove }: CompanyStepP
       {road?.mode === "app" && <RepriseMvCarte {...road} {...shared} />}
       {(!road || road.mode === "site") &&
         (taken ? <RepriseFaite resultat={taken} onRemove={onRemove} /> : road && <MvOnWeb />)}
-      <Field
-        ref={nameField}
-        label={t("name")}
-        placeholder={t("namePlaceholder")}
-        value={name}
-        onChangeText={(text) => set("name", text)}
-        maxLength={80}
-        autoComplete="organization"
-        error={errorOf("name")}
-      />
-      <SelectField
-        label={t("sector")}
-        placeholder={t("sectorPlaceholder")}
-        value={sector || null}
-        onChange={(value) => set("sector", value)}
-        options={SECTORS.map((value) => ({ value, label: t(`sectors.${value}`) }))}
-        error={errorOf("sector")}
-      />
-      <Choices label={t("size")}>
-        {COMPANY_SIZES.map((value) => (
-          <Chip key={value} label={t(`sizes.${value}`)} selected={size === value} onPress={() => set("size", value)} />
-        ))}
-      </Choices>
-      <StepError code={errors.size} />
-      <SelectField
-        label={t("city")}
-        placeholder={t("cityPlaceholder")}
-        value={cityChoice || null}
-        onChange={(value) => set("cityChoice", value)}
-        options={[...CITIES.map((value) => ({ value, label: value })), { value: OTHER_CITY, label: t("otherCity") }]}
-        error={isElsewhere ? undefined : errorOf("city")}
-      />
+      <View {...spot("name")}>
+        <Field
+          ref={nameField}
+          label={t("name")}
+          placeholder={t("namePlaceholder")}
+          value={name}
+          onChangeText={(text) => set("name", text)}
+          maxLength={80}
+          autoComplete="organization"
+          error={errorOf("name")}
+        />
+      </View>
+      <View {...spot("sector")}>
+        <SelectField
+          label={t("sector")}
+          placeholder={t("sectorPlaceholder")}
+          value={sector || null}
+          onChange={(value) => set("sector", value)}
+          options={SECTORS.map((value) => ({ value, label: t(`sectors.${value}`) }))}
+          error={errorOf("sector")}
+        />
+      </View>
+      <View {...spot("size")} style={styles.size}>
+        <Choices label={t("size")}>
+          {COMPANY_SIZES.map((value) => (
+            <Chip
+              key={value}
+              label={t(`sizes.${value}`)}
+              selected={size === value}
+              onPress={() => set("size", value)}
+            />
+          ))}
+        </Choices>
+        <StepError code={errors.size} />
+      </View>
+      <View {...spot("city")}>
+        <SelectField
+          label={t("city")}
+          placeholder={t("cityPlaceholder")}
+          value={cityChoice || null}
+          onChange={(value) => set("cityChoice", value)}
+          options={[...CITIES.map((value) => ({ value, label: value })), { value: OTHER_CITY, label: t("otherCity") }]}
+          error={isElsewhere ? undefined : errorOf("city")}
+        />
+      </View>
       {isElsewhere && (
         <Field
           label={t("otherCityLabel")}
@@ -83,3 +97,5 @@ export function CompanyStep({ draft, set, errors, road, onRemove }: CompanyStepP
     </>
   );
 }
+
+const styles = StyleSheet.create({ size: { gap: spacing.sm } });

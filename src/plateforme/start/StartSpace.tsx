@@ -9,11 +9,13 @@ import { MvCardAppNote, MvCardAvis, MvCardCompte, MvCardField } from "@/platefor
 import { useJetonCarte, useJetonLecture } from "@/plateforme/card/useJetonCarte";
 import { useMvCardInput } from "@/plateforme/card/useMvCardInput";
 import { useCatalog } from "@/plateforme/reads";
+import { useReveal } from "@/plateforme/useReveal";
 import { openWebsite } from "@/plateforme/website";
 import { goBack, Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SkeletonList } from "@/ui/SkeletonList";
 import { say } from "@/ui/say";
+import { useHardwareBack } from "@/ui/useHardwareBack";
 import { ActivityStep } from "./ActivityStep";
 import { AddressStep } from "./AddressStep";
 import { CompanyStep } from "./CompanyStep";
@@ -62,6 +64,11 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
     clearProblems();
   };
   const goTo = (next: number) => wizard.set("step", next);
+  const { scrollRef, spot, reveal } = useReveal();
+  useHardwareBack(() => {
+    if (step > 0) goTo(step - 1);
+    return step > 0;
+  });
 
   const availability = useSubdomainAvailability(validSubdomain);
   const holder = useJetonLecture();
@@ -89,15 +96,18 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
     const isTaken = name === "address" && !found.subdomain && availability === "taken";
     const all = isTaken ? { ...found, subdomain: "subdomain_taken" } : found;
     setErrors(all);
-    if (!Object.keys(all).length) goTo(step + 1);
+    const wrong = Object.keys(all);
+    if (wrong.length) reveal(wrong);
+    else goTo(step + 1);
   };
-  const shared = { draft, set, errors };
+  const shared = { draft, set, errors, spot };
   const cannotSend = !online || isCreating;
   return (
     <Screen
       key={step} // each step begins at its top
       back={step > 0 ? () => goTo(step - 1) : goBack}
       label={t("title")}
+      scrollRef={scrollRef}
       footer={
         <Footer
           draft={draft}

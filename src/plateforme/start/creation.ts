@@ -4,6 +4,7 @@ import type { CompanyLegal } from "@/contract/legal";
 import type { Space } from "@/contract/spaces";
 import { corpsLegal } from "@/contract/takeoverRules";
 import { ApiError, isTransientError } from "@/core/apiError";
+import { companyOf } from "./form";
 
 // How a request for a space carries company data that were taken over from Mirovia: as a confirmation that the platform
 // still holds, or whole.
@@ -104,3 +105,19 @@ export async function creerAvecReprise<Result>(attempt: Attempt<Result>): Promis
     );
   }
 }
+
+export const requestOf = (draft: StartDraft, subdomain: string, mvCard: string | null) => ({
+  solution: draft.solution,
+  apps: draft.picked,
+  company: companyOf(draft),
+  subdomain,
+  locale: draft.locale,
+  currency: draft.currency,
+  ...(mvCard && { mvCard }),
+});
+
+/** A request whose answer never came. */
+export type Lost = { subdomain: string; request: string };
+/** Did it make its space? The same request may leave again, as it has the same key; a changed one would make another. */
+export const wasMade = async ({ subdomain }: Lost, listerEspaces: () => Promise<Space[]>): Promise<boolean> =>
+  (await listerEspaces().catch(() => [])).some((space) => space.subdomain === subdomain);

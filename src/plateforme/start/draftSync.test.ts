@@ -108,6 +108,17 @@ test("a change made elsewhere asks which to keep, and what was chosen is written
   expect([conflict(), state.server.contenu.entreprise.name]).toEqual([undefined, "Encore ici"]);
 });
 
+test("a write that arrived although its answer was lost is nobody else's change", async () => {
+  const { sync, state, conflict } = aPhone();
+  state.refuse = [new ApiError(0, "network")];
+  sync.noterBrouillon(KEY, form("Kalala"), { compte: true });
+  await wait(1500);
+  state.server = { revision: 1, contenu: depuisBrouillonMobile(form("Kalala")) };
+  sync.noterBrouillon(KEY, form("Kalala & fils"), { compte: true });
+  await wait(1500 + 2000);
+  expect([conflict(), state.server.contenu.entreprise.name]).toEqual([undefined, "Kalala & fils"]);
+});
+
 test("opened on an empty form, the account's draft is offered; another step alone is no conflict", async () => {
   const { sync, state, conflict, sent } = aPhone();
   state.server = { revision: 1, contenu: depuisBrouillonMobile(form("Ailleurs")) };

@@ -44,6 +44,7 @@ type Entry = {
   suspendu: boolean; // while the copies are compared
   arret: boolean; // until the next comparison
   conflit: DraftConflict | null;
+  envoyes: DraftContent[]; // without an answer: the platform may have one of them all the same
 };
 type Ports = {
   api(path: string, options?: ApiOptions): Promise<unknown>;
@@ -111,6 +112,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       suspendu: false,
       arret: false,
       conflit: null,
+      envoyes: [],
     };
     entries.set(key, entry);
     return entry;
@@ -160,6 +162,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       keep(key, entry);
     }
     entry.enCours = true;
+    entry.envoyes.push(content);
     const outcome = await send(entry, content);
     entry.enCours = false;
     if (entries.get(key) !== entry) return;
@@ -178,13 +181,15 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
         const isAll = isSame(now, sent);
         const { generation, revision: revisionBase } = outcome;
         entry.essai = 0;
+        entry.envoyes = [];
         change(entry, { generation, revisionBase, ...(isAll ? { aPousser: false } : { ecritureId: null }) });
         return;
       }
       case "perime": {
         const { serveur } = outcome;
         if (!serveur) entry.arret = true;
-        else if (memeContenu(now, serveur.contenu) || brouillonVide(serveur.contenu)) align(entry, serveur);
+        else if (isOwn(entry, serveur) || memeContenu(now, serveur.contenu) || brouillonVide(serveur.contenu))
+          align(entry, serveur);
         else entry.conflit = { type: "choisir", serveur, preselection: plusRecent(entry.garde.sync, serveur) };
         return;
       }
@@ -201,12 +206,16 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
     }
   }
 
+  /** Nobody else changed it: it is what this phone sent. */
+  const isOwn = ({ envoyes }: Entry, { contenu }: DraftView) => envoyes.some((sent) => memeContenu(sent, contenu));
+
   /** This copy builds on the platform's; what differs is still to be sent. */
   const align = (entry: Entry, { generation, revision, contenu }: DraftView) =>
     change(entry, { generation, revisionBase: revision, aPousser: !isSame(contentOf(entry.garde), contenu) });
 
   function decide(entry: Entry, decision: DraftDecision, server: DraftView | null): void {
-    if (decision.type === "aligne" && server) align(entry, server);
+    const isLost = decision.type === "choisir" && isOwn(entry, decision.serveur);
+    if (server && (decision.type === "aligne" || isLost)) align(entry, server);
     else if (decision.type === "libre")
       change(entry, { generation: null, revisionBase: null, aPousser: !brouillonVide(contentOf(entry.garde)) });
     else entry.conflit = decision as DraftConflict;
@@ -299,6 +308,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       if (!entry) return;
       clearTimeout(entry.minuterie);
       Object.assign(entry, { minuterie: undefined, conflit: null, essai: 0, garde: { brouillon, sync: SYNC_VIERGE } });
+      entry.envoyes = [];
       keep(key, entry);
       tell(key);
     },

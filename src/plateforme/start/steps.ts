@@ -1,4 +1,5 @@
 import type { StartDraft } from "@/contract/draft";
+import type { Spot } from "@/plateforme/useReveal";
 import type { StepErrors } from "./form";
 
 /** What every step of the form is given. */
@@ -6,4 +7,5 @@ export type StepProps = {
   draft: StartDraft;
   set: <Name extends keyof StartDraft>(name: Name, value: StartDraft[Name]) => void;
   errors: StepErrors;
+  spot: Spot;
 };

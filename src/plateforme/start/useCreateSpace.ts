@@ -1,10 +1,10 @@
 import { router } from "expo-router";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
-import type { StartDraft } from "@/contract/draft";
 import type { Space } from "@/contract/spaces";
 import { oublierReprise } from "@/contract/takeoverRules";
 import { api } from "@/core/api";
+import { isTransientError } from "@/core/apiError";
 import { refreshPrincipal } from "@/core/auth/auth";
 import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
 import { refreshed } from "@/offline/reads";
@@ -15,8 +15,17 @@ import { errorCodeOf, errorFieldOf, retryMinutesOf, useErrorMessage } from "@/pl
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { toast } from "@/ui/toast";
-import { type Creation, creerAvecReprise, type EnvoiEnSuspens, type RepriseBody, voieInitiale } from "./creation";
-import { companyOf, START_STEPS, type StartStep, type StepErrors } from "./form";
+import {
+  type Creation,
+  creerAvecReprise,
+  type EnvoiEnSuspens,
+  type Lost,
+  type RepriseBody,
+  requestOf,
+  voieInitiale,
+  wasMade,
+} from "./creation";
+import { START_STEPS, type StartStep, type StepErrors } from "./form";
 import type { useStartDraft } from "./useStartDraft";
 
 type Wizard = Pick<ReturnType<typeof useStartDraft>, "draft" | "setDraft" | "clear" | "validate" | "validSubdomain">;
@@ -41,15 +50,7 @@ const STEP_OF: Record<string, StartStep> = {
 };
 const indexOf = (step: StartStep) => START_STEPS.indexOf(step);
 
-const requestOf = (draft: StartDraft, subdomain: string, mvCard: string | null) => ({
-  solution: draft.solution,
-  apps: draft.picked,
-  company: companyOf(draft),
-  subdomain,
-  locale: draft.locale,
-  currency: draft.currency,
-  ...(mvCard && { mvCard }),
-});
+const listerEspaces = () => api<Space[]>("/spaces");
 
 /** The last step of the form: asks the platform for the space, once, and tells what became of it. */
 export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setErrors, setMessage }: CreateOptions) {
@@ -58,6 +59,7 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
   const keys = useIntentKeys();
   const [isCreating, setCreating] = useState(false);
   const [pending, setPending] = useState<EnvoiEnSuspens>(null);
+  const [lost, setLost] = useState<Lost>();
   const { draft, setDraft, clear, validate, validSubdomain } = wizard;
   const goTo = (step: StartStep) => setDraft((now) => ({ ...now, step: indexOf(step) }));
 
@@ -123,18 +125,25 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
 
     setCreating(true);
     setMessage(undefined);
+    const asked = requestOf(draft, validSubdomain, number);
+    const request = JSON.stringify(asked);
+    if (lost && lost.request !== request && (await wasMade(lost, listerEspaces))) {
+      await succeed(lost.subdomain);
+      return setCreating(false);
+    }
     const lectureNativeAvecLegal = isReadInApp && voie.voie === "legal" && !!voie.legal.espace;
     const prepared = await check
       .preparer({ carteSaisie: true, lectureNativeAvecLegal, forcerConnexion })
       .catch((): Prepared => ({ envoyer: true }));
     if (prepared.envoyer) {
       const send = (reprise: RepriseBody) => {
-        const body = { ...requestOf(draft, validSubdomain, number), ...reprise };
+        const body = { ...asked, ...reprise };
         return onlineWrite({ method: "POST", path: "/spaces", body }, keys, { headers: prepared.headers });
       };
-      const listerEspaces = () => api<Space[]>("/spaces");
       const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain: validSubdomain, now };
-      await finish(await creerAvecReprise({ ...attempt, listerEspaces, envoyer: send }), validSubdomain);
+      const result = await creerAvecReprise({ ...attempt, listerEspaces, envoyer: send });
+      if (result.statut === "echec" && isTransientError(result.erreur)) setLost({ subdomain: validSubdomain, request });
+      await finish(result, validSubdomain);
     }
     setCreating(false);
   };

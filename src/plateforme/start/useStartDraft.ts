@@ -27,7 +27,8 @@ export function useStartDraft({ initialSolution }: { initialSolution: string | n
   const [draft, setDraft] = useState(() => brouillonVide(locale));
   const key = principalKey === null ? null : draftKeyOf(principalKey);
   const compte = sessionKind === "account";
-  const isRestored = useKept({ key, compte, activite, draft, setDraft });
+  const [isOver, setOver] = useState(false);
+  const isRestored = useKept({ key, compte, activite, draft, setDraft, isOver });
   const shown = drafts.shown.useValue((all) => (key ? all[key] : undefined));
   return {
     draft,
@@ -35,7 +36,10 @@ export function useStartDraft({ initialSolution }: { initialSolution: string | n
     set: <Name extends keyof StartDraft>(name: Name, value: StartDraft[Name]) =>
       setDraft((now) => ({ ...now, [name]: value })),
     setDraft,
-    clear: () => void (key && drafts.oublier(key)),
+    clear() {
+      setOver(true); // a change still to be noted would bring it back
+      if (key) void drafts.oublier(key);
+    },
     composition: resolveComposition({ solution: draft.solution, apps: draft.picked }),
     company: companyOf(draft),
     subdomain: subdomainOf(draft),
@@ -55,10 +59,11 @@ type Kept = {
   activite: string | null;
   draft: StartDraft;
   setDraft: (draft: StartDraft) => void;
+  isOver: boolean; // the space exists
 };
 
 /** Reads the form when it opens, and keeps it after each change. */
-function useKept({ key, compte, activite, draft, setDraft }: Kept): boolean {
+function useKept({ key, compte, activite, draft, setDraft, isOver }: Kept): boolean {
   const { locale } = useLocaleSetting();
   const [isRestored, setRestored] = useState(false);
   const [sync, setSync] = useState<DraftSync>(SYNC_VIERGE);
@@ -83,10 +88,10 @@ function useKept({ key, compte, activite, draft, setDraft }: Kept): boolean {
     };
   }, [key]);
   useEffect(() => {
-    if (!isRestored || !key) return;
+    if (!isRestored || !key || isOver) return;
     const timer = setTimeout(() => drafts.noterBrouillon(key, draft, { compte, syncInitiale: sync }), SAVED_AFTER);
     return () => clearTimeout(timer);
-  }, [isRestored, key, draft, compte, sync]);
+  }, [isRestored, key, draft, compte, sync, isOver]);
   return isRestored;
 }
 

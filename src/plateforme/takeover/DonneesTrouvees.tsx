@@ -1,5 +1,5 @@
 import ExternalLink from "lucide-react-native/icons/external-link";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { CompanyTakeover, TakeoverSummary } from "@/contract/takeoverRules";
 import { useAuth } from "@/core/auth";
@@ -51,13 +51,13 @@ export function DonneesTrouvees(props: DonneesTrouveesProps) {
     setStep({ k: "idle" });
     setNotice(result === "refuse" ? "refuse" : "invalide");
   };
-  const latest = useRef(read);
-  latest.current = read;
-  useEffect(() => {
-    if (!retour) return;
+  const takeIn = useEffectEvent(() => {
     onRetourVu();
-    if (retour === "accorde") void latest.current();
-  }, [retour, onRetourVu]);
+    if (retour === "accorde") void read();
+  });
+  useEffect(() => {
+    if (retour) takeIn();
+  }, [retour]);
 
   const told = notice && (notice === "refuse" || notice === "invalide" ? t(`return.${notice}`) : own(notice));
   const skip = () => {

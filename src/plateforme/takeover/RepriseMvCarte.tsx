@@ -1,5 +1,5 @@
 import ExternalLink from "lucide-react-native/icons/external-link";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslations } from "use-intl";
 import { ERROR_CODES } from "@/contract/errors";
 import type { TakeoverConfirmation, WebTakeoverReturn } from "@/contract/takeover";
@@ -62,14 +62,14 @@ export function RepriseMvCarte(props: RepriseMvCarteProps) {
     setStep({ k: "attente" });
     await handle(await ouvrirReprise({ changerCompte }));
   };
-  const latest = useRef(handle);
-  latest.current = handle;
-  useEffect(() => ecouterRetours((answer) => void latest.current(answer)), []);
+  const hear = useEffectEvent((answer: WebTakeoverReturn) => void handle(answer));
+  const takeIn = useEffectEvent(onRetourVu);
+  useEffect(() => ecouterRetours((answer) => hear(answer)), []);
   useEffect(() => {
     if (!retour) return;
-    onRetourVu();
-    void latest.current(retour);
-  }, [retour, onRetourVu]);
+    takeIn();
+    hear(retour);
+  }, [retour]);
 
   const noticeText = (notice: Notice) => {
     if (notice === "refuse" || notice === "invalide") return t(`return.${notice}`);

@@ -44,7 +44,7 @@ export function ProductGrid(props: ProductGridProps) {
   const token = useApiToken();
   const gutter = useGutter();
   const [category, setCategory] = useState(ALL);
-  const minHeight = TILE.frame + TILE.name * useFontScale() + spacing.sm;
+  const height = TILE.frame + TILE.name * useFontScale() + spacing.sm;
   const { catalog, catalogQuery, cartKey } = till;
   const categories = catalog ? categoriesOf(catalog) : [];
   const options = [{ value: ALL, label: t("all") }, ...categories];
@@ -54,9 +54,10 @@ export function ProductGrid(props: ProductGridProps) {
       ref={ref}
       data={products}
       numColumns={COLUMNS}
-      estimatedItemSize={minHeight}
+      estimatedItemSize={height}
+      getFixedItemSize={() => height} // a list that measures its tiles while the header grows can end in a loop
       renderItem={({ item: { id, name, price, askPrice, imageUrl } }) => (
-        <View style={[styles.cell, { minHeight }]}>
+        <View style={[styles.cell, { height }]}>
           <ProductCell
             id={id}
             name={name}
@@ -144,5 +145,5 @@ const ProductCell = memo(function ProductCell(props: ProductCellProps) {
 const styles = StyleSheet.create({
   header: { gap: spacing.md, paddingHorizontal: spacing.xs, paddingBottom: spacing.sm },
   empty: { paddingHorizontal: spacing.xs },
-  cell: { flex: 1, padding: spacing.xs },
+  cell: { padding: spacing.xs },
 });
