@@ -1,28 +1,42 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
+import { Avatar } from "@/ui/Avatar";
 import type { Icon } from "@/ui/icon";
 import { asOne } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 
+const TILE = 36; // points
+
 type TileRowProps = {
-  icon: Icon;
-  ink: string;
+  icon?: Icon;
+  ink?: string;
+  avatar?: string; // a company's name, in place of an icon
   title: string;
+  detail?: string;
   label: string; // said in place of the texts
   onPress?: () => void;
   children?: ReactNode; // under the title
 };
 
 /** A row whose texts have its whole width: pills stand under them. */
-export function TileRow({ icon: Icon, ink, title, label, onPress, children }: TileRowProps) {
+export function TileRow(props: TileRowProps) {
+  const { icon: Icon, ink = colors.primary, avatar, title, detail, label, onPress, children } = props;
   const content = (
     <>
-      <View style={styles.icon} aria-hidden>
-        <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={ink} />
-      </View>
+      {avatar && <Avatar name={avatar} size={TILE} square />}
+      {Icon && (
+        <View style={styles.icon} aria-hidden>
+          <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={ink} />
+        </View>
+      )}
       <View style={styles.texts}>
         <T variant="smallStrong">{title}</T>
+        {detail && (
+          <T variant="caption" color={colors.mutedForeground}>
+            {detail}
+          </T>
+        )}
         {children}
       </View>
     </>
@@ -52,8 +66,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", gap: spacing.md, paddingHorizontal: spacing.lg, paddingVertical: spacing.md },
   pressed: { backgroundColor: colors.muted },
   icon: {
-    width: 36,
-    height: 36,
+    width: TILE,
+    height: TILE,
     alignItems: "center",
     justifyContent: "center",
     borderRadius: radius.lg,

@@ -45,14 +45,10 @@ export const AlertRow = memo(function AlertRow({ alert, fresh }: { alert: TeamAl
       icon={iconOf(kind)}
       ink={FAILURE_NOTIFICATIONS.includes(kind) ? colors.crimson : colors.primary}
       title={title}
+      detail={detail}
       label={say(title, detail, when, news)}
       onPress={route ? () => openScreen(route) : undefined}
     >
-      {detail && (
-        <T variant="caption" color={colors.mutedForeground}>
-          {detail}
-        </T>
-      )}
       <TileLine>
         {news && <StatusPill label={news} tone={open ? "attention" : "info"} size="sm" dot={false} />}
         <T variant="caption" color={colors.mutedForeground}>

@@ -3,8 +3,8 @@ import { memo } from "react";
 import { useTranslations } from "use-intl";
 import type { LiveOperation } from "@/contract/admin";
 import { openScreen } from "@/erp/framework/open";
-import { ListRow } from "@/ui/ListRow";
-import { dots } from "@/ui/say";
+import { dots, say } from "@/ui/say";
+import { TileRow } from "../TileRow";
 import { useCatalogNames } from "../useCatalogNames";
 import { useDurationSince } from "../useDurationSince";
 
@@ -17,7 +17,7 @@ export const liveKey = (item: LiveOperation): string => {
 export const LiveRow = memo(function LiveRow({ item }: { item: LiveOperation }) {
   const { title, subtitle } = useLiveText()(item);
   const open = item.kind === "referential" ? undefined : () => openScreen(`/admin/espaces/${item.space.id}`);
-  return <ListRow icon={Activity} iconTone="info" title={title} titleLines={2} subtitle={subtitle} onPress={open} />;
+  return <TileRow icon={Activity} title={title} detail={subtitle} label={say(title, subtitle)} onPress={open} />;
 });
 
 function useLiveText(): (item: LiveOperation) => { title: string; subtitle: string } {

@@ -6,9 +6,13 @@ import { memo } from "react";
 import { useTranslations } from "use-intl";
 import { openScreen } from "@/erp/framework/open";
 import { ErrorState } from "@/ui/ErrorState";
-import { ListRow } from "@/ui/ListRow";
+import { StatusPill } from "@/ui/StatusPill";
+import { say } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
 import { ConsoleList } from "../ConsoleList";
 import { useAdminNotifications, useAdminRequests } from "../reads";
+import { TileLine, TileRow } from "../TileRow";
 import { useRoutedChoice } from "../useRoutedChoice";
 import { type RequestListItem, useRequestRows } from "./useRequestRows";
 
@@ -52,16 +56,22 @@ export function RequestsTab() {
 const RequestRow = memo(function RequestRow({ row }: { row: RequestListItem }) {
   const { kind, href, title, detail, reference, date, pill, pillTone } = row;
   return (
-    <ListRow
+    <TileRow
       icon={kind === "dm" ? LayoutGrid : MessageSquare}
       title={title}
-      titleLines={2}
-      subtitle={detail}
-      meta={reference}
-      valueCaption={date}
-      pill={pill}
-      pillTone={pillTone}
+      detail={detail}
+      label={say(title, detail, reference, date, pill)}
       onPress={() => openScreen(href as Href)}
-    />
+    >
+      <TileLine>
+        <StatusPill label={pill} tone={pillTone} size="sm" dot={false} />
+        <T variant="monoSmall" color={colors.mutedForeground}>
+          {reference}
+        </T>
+        <T variant="caption" color={colors.mutedForeground}>
+          {date}
+        </T>
+      </TileLine>
+    </TileRow>
   );
 });

@@ -13,7 +13,10 @@ import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
-import { dots } from "@/ui/say";
+import { StatusPill } from "@/ui/StatusPill";
+import { dots, say } from "@/ui/say";
+import { colors } from "@/ui/theme";
+import { TileRow } from "../TileRow";
 import { useMediumDate } from "../useMediumDate";
 
 const LEGAL = {
@@ -71,23 +74,25 @@ function CardRow({ space }: { space: AdminSpace }) {
   const isOnFile = carteMvPresente(space);
   const number = numeroCarteMvAffichable(space);
   const level = mvCardSource === "abonnement" ? "abonnement" : mvCardLevel;
+  const title = mvCard ?? number ?? t(isOnFile ? "mvCardAccount" : "mvCardNone");
+  const detail = dots(
+    t("mvCard"),
+    mvCardAt && t(number ? "mvCardSince" : "mvCardAccountSince", { date: dateOf(mvCardAt) }),
+    mvCardStatus &&
+      (mvCardVerifiedAt ? t("mvCardVerifiedOn", { date: dateOf(mvCardVerifiedAt) }) : t("mvCardNeverVerified")),
+    mvCardStatus === "verifiee" && level && t(`mvCardLevel.${level}`),
+    mvCardShared > 0 && t("mvCardShared", { count: mvCardShared }),
+  );
+  const standing = mvCardStatus && t(`mvCardStatus.${mvCardStatus}`);
   return (
-    <ListRow
+    <TileRow
       icon={CreditCard}
-      iconTone={isOnFile ? "neutral" : "attention"}
-      title={mvCard ?? number ?? t(isOnFile ? "mvCardAccount" : "mvCardNone")}
-      titleLines={2}
-      subtitle={dots(
-        t("mvCard"),
-        mvCardAt && t(number ? "mvCardSince" : "mvCardAccountSince", { date: dateOf(mvCardAt) }),
-        mvCardStatus &&
-          (mvCardVerifiedAt ? t("mvCardVerifiedOn", { date: dateOf(mvCardVerifiedAt) }) : t("mvCardNeverVerified")),
-        mvCardStatus === "verifiee" && level && t(`mvCardLevel.${level}`),
-      )}
-      subtitleLines={4}
-      meta={mvCardShared > 0 ? t("mvCardShared", { count: mvCardShared }) : undefined}
-      pill={mvCardStatus ? t(`mvCardStatus.${mvCardStatus}`) : undefined}
-      pillTone={mvCardStatus ? CARD_TONES[mvCardStatus] : undefined}
-    />
+      ink={isOnFile ? colors.inkSoft : colors.crimson}
+      title={title}
+      detail={detail}
+      label={say(title, detail, standing)}
+    >
+      {standing && <StatusPill label={standing} tone={CARD_TONES[mvCardStatus]} size="sm" dot={false} />}
+    </TileRow>
   );
 }

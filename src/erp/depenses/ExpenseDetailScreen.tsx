@@ -29,7 +29,7 @@ import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { T } from "@/ui/T";
-import { colors, radius } from "@/ui/theme";
+import { colors, radius, spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { expensesPath, useExpense, useExpenseStatus } from "./data";
 
@@ -63,7 +63,7 @@ export function ExpenseDetailScreen() {
       <RecordLinks links={query.data?.links} targets={{ report: { to: "report", label: () => links("report") } }} />
       {expense.description && (
         <Section title={t("description")}>
-          <T>{expense.description}</T>
+          <T style={styles.text}>{expense.description}</T>
         </Section>
       )}
       <Receipt space={space} id={expense.id} receipts={query.data?.receiptList} />
@@ -192,7 +192,7 @@ function Receipt({ space, id, receipts }: { space: string; id: number; receipts?
           onPress={() => files.open(path, pdf.name || "justificatif.pdf", pdf.mimeType)}
         />
       ) : (
-        <T variant="small" color={colors.mutedForeground}>
+        <T variant="small" color={colors.mutedForeground} style={styles.text}>
           {receipts ? t("noReceipt") : shared("notYetSeenBody")}
         </T>
       )}
@@ -201,5 +201,6 @@ function Receipt({ space, id, receipts }: { space: string; id: number; receipts?
 }
 
 const styles = StyleSheet.create({
+  text: { paddingHorizontal: spacing.xs }, // as the section's title
   photo: { width: "100%", aspectRatio: 3 / 4, borderRadius: radius.xl, backgroundColor: colors.muted },
 });
