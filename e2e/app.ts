@@ -3,6 +3,12 @@ import { PASSWORD } from "../local-platform/people";
 
 export const SPACE = "pharmacie-du-lac";
 
+/** Whoever signs in on this phone for the first time may be shown what the app does. */
+async function skipPresentation(page: Page): Promise<void> {
+  await page.waitForURL(/\/(accueil|presentation|admin\/tableau)$/);
+  if (page.url().endsWith("/presentation")) await page.getByRole("button", { name: "Passer", exact: true }).click();
+}
+
 /** Signs an employee in, as they do it themselves, and opens an address of the space. */
 export async function signIn(page: Page, login = "gerant", path = ""): Promise<void> {
   await page.goto("/bienvenue");
@@ -11,6 +17,7 @@ export async function signIn(page: Page, login = "gerant", path = ""): Promise<v
   await page.getByRole("textbox", { name: "Identifiant" }).fill(login);
   await page.getByRole("textbox", { name: "Mot de passe" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Se connecter", exact: true }).click();
+  await skipPresentation(page);
   await expect(page.getByRole("tab", { name: /Applications|Applis/ })).toBeVisible();
   if (path) await page.goto(`/erp/${SPACE}/${path}`);
 }
@@ -21,5 +28,6 @@ export async function signInAccount(page: Page, who = "proprietaire"): Promise<v
   const provider = page.waitForEvent("popup");
   await page.getByRole("button", { name: /compte Mirovia/ }).click();
   await (await provider).getByRole("link", { name: new RegExp(who) }).click();
+  await skipPresentation(page);
   await expect(page.getByRole("tab").first()).toBeVisible();
 }

@@ -20,11 +20,7 @@ const RECEIPT = {
   ),
 };
 
-test("a receipt photographed without a network reaches the manager once, who refuses it", async ({
-  page,
-  context,
-  browser,
-}) => {
+test("a receipt photographed without a network reaches the manager once", async ({ page, context }) => {
   await signIn(page, "caissier", "depenses");
   await expect(page.getByRole("button", { name: /^Soumettre les/ })).toBeVisible();
   await press(page, "Nouvelle note");
@@ -37,8 +33,7 @@ test("a receipt photographed without a network reaches the manager once, who ref
   await page.getByRole("textbox", { name: "Libellé" }).fill("Livraison à Uvira");
   await page.getByRole("textbox", { name: "Quantité" }).fill("25");
   await press(page, "Enregistrer la note");
-  const waiting = page.getByText("Livraison à Uvira");
-  await expect(waiting).toBeVisible();
+  await expect(page.getByText("Livraison à Uvira")).toBeVisible();
   await expect(page.getByText("10,00 $")).toBeVisible(); // 25 km, not the amount of 0 that travels
   await context.setOffline(false);
   await expect.poll(() => sent(/depenses\/expenses$/)).toEqual([200]);
@@ -47,16 +42,19 @@ test("a receipt photographed without a network reaches the manager once, who ref
   await press(page, /^Soumettre les/);
   await press(page, "Soumettre à mon responsable");
   await expect(page.getByText("Rien à soumettre")).toBeVisible(); // its answer was lost, but the list tells
+  expect(await sent(/submit$/)).toHaveLength(1);
+});
 
-  const manager = await browser.newPage();
-  await signIn(manager, "gerant", "depenses?vue=valider");
-  await press(manager, /^Fiston Mwamba.*Frais Fiston Mwamba 2026-12 /);
-  await expect(manager.getByText("Livraison à Uvira")).toBeVisible();
-  await press(manager, "Refuser");
-  await manager.getByRole("textbox", { name: "Motif du refus" }).fill("Reçu illisible");
-  await press(manager, "Refuser");
-  await expect(manager.getByText("Frais refusés pour Fiston Mwamba.")).toBeVisible();
-  await manager.close();
+test("a manager refuses a report with a reason", async ({ page }) => {
+  await signIn(page, "gerant", "depenses?vue=valider");
+  await press(page, /^Fiston Mwamba.*8 notes/);
+  await press(page, "Refuser");
+  const refuse = page.getByRole("dialog").getByRole("button", { name: "Refuser" });
+  await expect(refuse).toBeDisabled();
+  await page.getByRole("textbox", { name: "Motif du refus" }).fill("Reçu illisible");
+  await refuse.click();
+  await expect(page.getByText("Frais refusés pour Fiston Mwamba.")).toBeVisible();
+  await expect(page.getByRole("radio", { name: /^À valider/ })).toContainText("1");
 });
 
 test("an expense whose change waits is not submitted before it", async ({ page, context }) => {

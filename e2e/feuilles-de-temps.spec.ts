@@ -50,3 +50,27 @@ test("an entry is corrected, then removed", async ({ page }) => {
   await expect(page.getByText("Pointage retiré.")).toBeVisible();
   await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
 });
+
+test("a correction that waits is corrected again, from what it says", async ({ page, context }) => {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await press(page, "Semaine suivante");
+  await logTime(page, "1 h");
+  await expect(page.getByText("1 h pointées.")).toBeVisible();
+  const row = page.getByRole("button", { name: /^Inventaire annuel/ }).last();
+  await expect(row).toBeVisible();
+  await context.setOffline(true);
+  await row.click();
+  await page.getByRole("radio", { name: "4 h", exact: true }).click();
+  await press(page, "Enregistrer");
+  await expect(row).toHaveAccessibleName(/Correction en attente, 4 h/);
+  await row.click();
+  await expect(page.getByRole("radio", { name: "4 h", exact: true })).toBeChecked();
+  await page.getByRole("textbox", { name: /^Ce qui a été fait/ }).fill("Réserve");
+  await press(page, "Enregistrer");
+  await expect(row).toHaveAccessibleName(/Réserve, Correction en attente, 4 h/);
+
+  await context.setOffline(false);
+  await expect(row).toHaveAccessibleName("Inventaire annuel, Réserve, 4 h");
+  const sent = (await controls.log()).filter(({ method }) => method === "PATCH");
+  expect(sent.map(({ status }) => status)).toEqual([200, 200]);
+});

@@ -17,13 +17,15 @@ async function addProduct(page: Page, code: string): Promise<void> {
 }
 
 test("a quotation written without a network becomes an order and its invoice", async ({ page, context, baseURL }) => {
-  await signIn(page, "gerant", "ventes/nouveau");
+  await signIn(page, "gerant", "ventes");
+  await page.waitForLoadState("networkidle"); // the phone has its customers and its catalogue
+  await context.setOffline(true);
+  await page.getByRole("button", { name: "Nouveau devis" }).click();
   await page.getByRole("button", { name: /^Client/ }).click();
   await page
     .getByRole("radio", { name: /Amani Bahati/ })
     .first()
     .click();
-  await context.setOffline(true);
   await addProduct(page, "ART-0003");
   await addProduct(page, "ART-0004");
   await addProduct(page, "ART-0003"); // once more: two pieces in one line

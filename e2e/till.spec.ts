@@ -84,6 +84,7 @@ test("a sale whose answer is lost is found again, and not charged twice", async 
   await confirm(page).click();
   await expect.poll(() => sent(/caisse\/orders$/), { timeout: 15_000 }).toEqual([200, 409]);
   await expect(page.getByText(/Rien n'a été envoyé deux fois/)).toBeVisible();
+  await expect(page).toHaveURL(/\/commandes$/); // where its ticket is the first
   expect(await sales()).toBe(before + 1);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
   await expect(page.getByText("Panier vide").last()).toBeVisible();

@@ -33,6 +33,7 @@ test("an order kept at a table through a lost answer stands there once, grows, a
   await button("Garder à la table").click();
   await expect(button(/^Table 1, 1 commande/)).toBeVisible();
   expect(await atTable()).toEqual([order]);
+  await page.waitForTimeout(500); // sooner, the same table again would pass for a double tap
 
   await button(/^Table 1, 1 commande/).click();
   await button(/^Encaisser /).click();

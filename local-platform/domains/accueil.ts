@@ -8,6 +8,7 @@ import {
   accueilActivitiesQuerySchema,
 } from "../../src/contract/accueil";
 import type { InvoiceSummary } from "../../src/contract/facturation";
+import { ERP_BUILTINS } from "../../src/contract/fields";
 import { type Activity, activities, typeOf } from "../chatter";
 import { day } from "../clock";
 import type { Domain } from "../domain";
@@ -15,20 +16,26 @@ import { by, pageOf } from "../lists";
 import { moneyIn, sum } from "../money";
 import type { Employee, Space } from "../people";
 import type { AnyKind } from "../records";
-import { get, type Route } from "../routes";
+import { get, type Route, type SpaceCall } from "../routes";
+import { isPaid, orders, totalOf } from "./caisseOrders";
 import { dashboardRoutes, dashboardsFor } from "./dashboards";
+import { reportsToDecide } from "./depenses";
 import { toCollect } from "./invoices";
+import { canApprove, leaveRecord, leaves } from "./leaves";
 import { shortRules } from "./reorderRules";
 import { dueReceipts } from "./stock";
 import { openQuotations } from "./ventes";
 
-/** Sales are a guess until the till is here, which takes its figure over. */
+const soldToday = (space: Space) =>
+  orders(space).where((order) => isPaid(order) && day(0, new Date(order.date)) === day());
+
 function figuresOf(space: Space): AccueilKpi[] {
   const due = toCollect(space);
   const quotes = openQuotations(space);
   const left = sum(due, ({ residual }) => residual.amount);
+  const sales = soldToday(space);
   return [
-    { key: "sales_today", app: "point-de-vente", count: 37, money: moneyIn(space, 482.5) },
+    { key: "sales_today", app: "point-de-vente", count: sales.length, money: moneyIn(space, sum(sales, totalOf)) },
     { key: "to_collect", app: "facturation", count: due.length, late: late(due).length, money: moneyIn(space, left) },
     { key: "low_stock", app: "stock", count: shortRules(space).length },
     {
@@ -44,18 +51,26 @@ function figuresOf(space: Space): AccueilKpi[] {
 }
 const late = (due: InvoiceSummary[]) => due.filter(({ status }) => status === "overdue");
 
-function todoOf(space: Space): AccueilTodo[] {
+function todoOf(call: SpaceCall): AccueilTodo[] {
+  const { space } = call;
   const overdue = late(toCollect(space));
   const names = [...new Set(overdue.map(({ partner }) => partner.name))].slice(0, 2);
+  const spent = reportsToDecide(call);
+  const away = leaves(space).where((row) => canApprove(call, row));
   const receipts = dueReceipts(space);
-  return [
-    ...(overdue.length
-      ? [{ key: "late_invoices", app: "facturation", count: overdue.length, late: true, names } as const]
-      : []),
-    ...(receipts.length
-      ? [{ key: "receipts_today", app: "stock", count: receipts.length, late: false, ...receipts[0]! } as const]
-      : []),
+  const all: AccueilTodo[] = [
+    { key: "late_invoices", app: "facturation", count: overdue.length, late: true, names },
+    { key: "expenses_to_approve", app: "depenses", count: spent.length, late: false, first: spent[0]?.name },
+    {
+      key: "leaves_to_approve",
+      app: "conges",
+      count: away.length,
+      late: false,
+      first: away[0] && leaveRecord(call, away[0]).employee.name,
+    },
+    { key: "receipts_today", app: "stock", count: receipts.length, late: false, ...receipts[0] },
   ];
+  return all.filter(({ count }) => count);
 }
 
 const stateOf = ({ deadline }: Activity): ActivityState =>
@@ -102,16 +117,17 @@ const rules = {
 export function accueilRoutes(domains: Domain[]): Route[] {
   const kinds = domains.flatMap(({ records = [] }) => records);
   return [
-    get("accueil", null, (_, { space, user }): AccueilHome => {
+    get("accueil", null, (_, call): AccueilHome => {
+      const { space, user } = call;
       const own = activities(space)
         .where(isOf(user))
         .sort(by(({ deadline }) => deadline));
       const count = (state: ActivityState) => own.filter((activity) => stateOf(activity) === state).length;
-      const isOffered = ({ app }: { app: string }) => space.apps.includes(app);
+      const isOffered = ({ app }: { app: string }) => [...space.apps, ...ERP_BUILTINS].includes(app);
       return {
         date: day(),
         kpis: figuresOf(space).filter(isOffered),
-        todo: todoOf(space).filter(isOffered),
+        todo: todoOf(call).filter(isOffered),
         activities: {
           items: own.slice(0, 5).map(shown(kinds, space)),
           overdue: count("overdue"),

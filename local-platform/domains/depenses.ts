@@ -183,6 +183,9 @@ function reportSummary(space: Space, report: Report): ExpenseReportSummary {
   return { id, name, state, employee: { name: nameOf(space, login) }, expenseCount: lines.length, total };
 }
 const mayDecide = ({ user }: SpaceCall, { login }: Report) => !!user.isManager && login !== user.login;
+/** The reports that wait for the person's word. */
+export const reportsToDecide = (call: SpaceCall) =>
+  reports(call.space).where((row) => row.state === "submit" && mayDecide(call, row));
 
 const report = records({
   path: "depenses/reports",
@@ -251,10 +254,8 @@ export const depensesDomain: Domain = {
   routes: [
     get("depenses/categories", null, (_, { space }) => categoriesOf(space)),
     get("depenses/approvals", erpListQuerySchema, (query, call): ExpenseApprovals => {
-      const { space } = call;
-      const waiting = reports(space).where((row) => row.state === "submit" && mayDecide(call, row));
-      const { items, total } = pageOf(waiting, query, { search: ({ name }) => [name] }, (row) =>
-        reportSummary(space, row),
+      const { items, total } = pageOf(reportsToDecide(call), query, { search: ({ name }) => [name] }, (row) =>
+        reportSummary(call.space, row),
       );
       return { items, total };
     }),

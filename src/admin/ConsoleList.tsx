@@ -4,7 +4,6 @@ import { RowList, type Rows } from "@/erp/framework/RowList";
 import { type AnyQuery, type Empty, ListFallback } from "@/erp/framework/states";
 import { TeamTab } from "@/shell/TeamTab";
 import { FilterChips, type FilterOption } from "@/ui/FilterChips";
-import { OfflineBanner } from "@/ui/OfflineBanner";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
 import { T } from "@/ui/T";
@@ -38,7 +37,6 @@ export function ConsoleList<Row extends { id: string }, Filter extends string>(p
             <View style={styles.title}>
               <ScreenTitle title={title} lead={lead} />
             </View>
-            <OfflineBanner readOnly />
             {search && <SearchBar {...search} />}
             <FilterChips {...filters} />
             {count && (

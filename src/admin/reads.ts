@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import {
   ADMIN_PAGE_SIZE,
+  type AdminIncident,
   type AdminIncidentDetail,
   type AdminIncidentList,
   type AdminNotifications,
@@ -20,7 +21,7 @@ import { ADMIN_KEY } from "@/plateforme/teamCounters";
 
 export const adminKeys = {
   notifications: [...ADMIN_KEY, "notifications"] as const,
-  incidents: (filter: string, q: string) => [...ADMIN_KEY, "incidents", filter, q] as const,
+  incidents: [...ADMIN_KEY, "incidents"] as const,
   incident: (id: string) => [...ADMIN_KEY, "incident", id] as const,
   requests: [...ADMIN_KEY, "requests"] as const,
   request: (id: string) => [...ADMIN_KEY, "request", id] as const,
@@ -44,16 +45,18 @@ export const useAdminNotifications = () =>
     }),
   );
 
-export const useAdminIncidents = (filter: IncidentFilter, q = "") =>
-  useQuery(
-    read<AdminIncidentList>(adminKeys.incidents(filter, q), "/admin/incidents", {
-      params: { filter, q },
-      when: useIsSignedIn(),
-      fresh: 15_000,
-      every: MINUTE,
-      keep: true,
-    }),
+const onlyPage = (last?: object) => (last ? undefined : {});
+
+export function useAdminIncidents(filter: IncidentFilter, q = "") {
+  const list = usePagedList<AdminIncident, Pick<AdminIncidentList, "counts">>(
+    adminKeys.incidents,
+    "/admin/incidents",
+    { filter, q },
+    useIsSignedIn(),
+    { next: onlyPage, fresh: 15_000, every: MINUTE, keep: true },
   );
+  return { ...list, counts: list.query.data?.pages[0]?.counts };
+}
 
 export const useAdminIncident = (id: string) =>
   useQuery(

@@ -2,9 +2,10 @@ import Check from "lucide-react-native/icons/check";
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import type { Icon } from "@/ui/icon";
+import { useIsStacked } from "@/ui/ListRow";
 import { StatusPill } from "@/ui/StatusPill";
 import { say } from "@/ui/say";
-import { T, useFontScale } from "@/ui/T";
+import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing, type Tone } from "@/ui/theme";
 
 export type ChoiceState = {
@@ -26,13 +27,11 @@ type ChoiceRowProps<Value extends string> = ChoiceState & {
   onToggle: (value: Value) => void;
 };
 
-const STACKED_FROM = 1.15; // font scale
-
 /** One of several things to choose from, with what it costs. */
 export const ChoiceRow = memo(function ChoiceRow<Value extends string>(props: ChoiceRowProps<Value>) {
   const { value, kind, icon: Icon, title, subtitle, detail, price, priceCaption, checked, locked, disabled } = props;
   const { pill, pillTone, onToggle } = props;
-  const isStacked = useFontScale() > STACKED_FROM;
+  const isStacked = useIsStacked();
   const cost = price && (
     <View style={isStacked ? styles.costBelow : styles.cost}>
       <T variant="num" color={disabled ? colors.mutedForeground : undefined}>

@@ -6,15 +6,10 @@ import { Button } from "@/ui/Button";
 import { Screen } from "@/ui/Screen";
 
 /** For a link that names no screen. */
-export function NotFoundScreen({ eyebrow }: { eyebrow?: null }) {
+export function NotFoundScreen() {
   const t = useTranslations("app.ui.notFound");
   return (
-    <Screen
-      back={router.canGoBack() || undefined}
-      eyebrow={eyebrow === null ? undefined : t("eyebrow")}
-      title={t("title")}
-      lead={t("body")}
-    >
+    <Screen back={router.canGoBack() || undefined} eyebrow={t("eyebrow")} title={t("title")} lead={t("body")}>
       <View testID="tembra-not-found">
         <Button label={t("home")} icon={House} onPress={() => router.replace("/")} />
       </View>

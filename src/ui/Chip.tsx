@@ -27,7 +27,14 @@ export function Chip({ label, hint, selected, onPress, role = "radio" }: ChipPro
 }
 
 const styles = StyleSheet.create({
-  chip: { ...surface, minHeight: TOUCH, justifyContent: "center", paddingHorizontal: 14, paddingVertical: 8 },
+  chip: {
+    ...surface,
+    maxWidth: "100%",
+    minHeight: TOUCH,
+    justifyContent: "center",
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+  },
   selected: { borderColor: colors.primary, backgroundColor: colors.tile },
   pressed: { backgroundColor: colors.muted },
 });

@@ -53,12 +53,13 @@ export type ListRowProps = {
 
 /** On a screen narrower than this, at the ordinary font size, a value stands under the texts: beside them neither has room. */
 const STACKED_BELOW = 335;
+export const useIsStacked = (): boolean => useWindowDimensions().width / useFontScale() < STACKED_BELOW;
 
 /** The row of every list, group and sheet. */
 export const ListRow = memo(function ListRow(props: ListRowProps) {
   const { title, subtitle, meta, value, valueCaption, pill, count, trailing, selected, disabled } = props;
   const { onPress, onLongPress, accessibilityRole: role = "button" } = props;
-  const isStacked = useWindowDimensions().width / useFontScale() < STACKED_BELOW;
+  const isStacked = useIsStacked();
   const hasValue = !!(value || valueCaption);
   const isPillBelow = hasValue || !!trailing; // beside a third thing it would leave the texts no room
   const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);

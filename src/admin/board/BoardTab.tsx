@@ -6,7 +6,6 @@ import { usePullRefresh } from "@/offline/reads";
 import { useAdminCounters } from "@/plateforme/teamCounters";
 import { TeamTab } from "@/shell/TeamTab";
 import { ListGroup } from "@/ui/ListGroup";
-import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Section } from "@/ui/Section";
 import { useAdminIncidents, useAdminNotifications } from "../reads";
 import { AlertRow } from "./AlertRow";
@@ -24,7 +23,7 @@ export function BoardTab() {
   const counters = useAdminCounters();
   const incidents = useAdminIncidents("todo");
   const alerts = useAdminNotifications();
-  const pull = usePullRefresh(() => Promise.all([counters.refetch(), incidents.refetch(), alerts.refetch()]));
+  const pull = usePullRefresh(() => Promise.all([counters.refetch(), incidents.query.refetch(), alerts.refetch()]));
   const { items = [], live = [], unread = 0 } = alerts.data ?? {};
   const seeAll = { label: t("allAlerts"), onPress: () => openScreen("/admin/notifications") };
   return (
@@ -35,9 +34,8 @@ export function BoardTab() {
       lead={t("lead")}
       {...pull}
     >
-      <OfflineBanner readOnly />
       <Section title={t("now")}>
-        <Counters query={counters} counts={incidents.data?.counts} />
+        <Counters query={counters} counts={incidents.counts} />
       </Section>
       {live.length > 0 && (
         <Section title={notifications("live")}>

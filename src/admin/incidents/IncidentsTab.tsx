@@ -17,7 +17,7 @@ export function IncidentsTab() {
   const [filter, setFilter] = useRoutedChoice(INCIDENT_FILTERS, "todo");
   const [search, setSearch] = useState("");
   const q = useDebounced(search.trim());
-  const query = useAdminIncidents(filter, q);
+  const list = useAdminIncidents(filter, q);
   const empty = (): Empty => {
     if (q) return { icon: SearchX, title: t("noMatch", { q }), body: t("noMatchBody") };
     if (filter !== "todo") return { icon: LifeBuoy, title: admin("empty") };
@@ -27,8 +27,8 @@ export function IncidentsTab() {
     <ConsoleList
       title={admin("title")}
       lead={t("lead")}
-      list={{ items: query.data?.items ?? [], refresh: query.refetch }}
-      query={query}
+      list={{ ...list, refresh: list.query.refetch }}
+      query={list.query}
       empty={empty()}
       search={{
         value: search,
@@ -43,7 +43,7 @@ export function IncidentsTab() {
         options: INCIDENT_FILTERS.map((value) => ({
           value,
           label: t(`filters.${value}`),
-          count: query.data?.counts[value],
+          count: list.counts?.[value],
         })),
       }}
     >

@@ -1,12 +1,14 @@
 import ArrowLeftRight from "lucide-react-native/icons/arrow-left-right";
 import Hand from "lucide-react-native/icons/hand";
 import { useState } from "react";
+import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import { INCIDENT_STATUSES, type IncidentStatus } from "@/contract/incidents";
 import { putAnswer } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
+import { spacing } from "@/ui/theme";
 import { adminKeys } from "../reads";
 import { useTeamStatus } from "../statuses";
 import { useAdminWrite } from "../useAdminWrite";
@@ -33,7 +35,7 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
     onSent: keepIncident,
   });
   return (
-    <>
+    <View style={styles.buttons}>
       {isNew && (
         <Button
           label={t("takeCharge")}
@@ -62,6 +64,8 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
           return { key: target, title, pill: label, pillTone: tone, onPress: () => void run(target) };
         })}
       />
-    </>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ buttons: { gap: spacing.sm } });

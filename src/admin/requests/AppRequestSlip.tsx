@@ -6,7 +6,7 @@ import { cdfOf, getApp, quote } from "@/contract/catalogue";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { Slip, SlipDivider, SlipNote, SlipSection } from "@/ui/slip/Slip";
-import { SlipField, SlipFields } from "@/ui/slip/SlipField";
+import { SlipField, SlipFieldStack } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { T } from "@/ui/T";
@@ -34,11 +34,11 @@ export function AppRequestSlip({ space, request }: Props) {
         status={<TeamPill of="appRequest" state={status} size="md" />}
       />
       <SlipDivider />
-      <SlipFields>
+      <SlipFieldStack>
         <SlipField label={t("space")} value={space.companyName} />
+        <SlipField label={t("address")} value={addressOf(space.subdomain)} mono />
         <SlipField label={t("requestedBy")} value={requestedBy} />
-      </SlipFields>
-      <SlipField label={t("address")} value={addressOf(space.subdomain)} mono />
+      </SlipFieldStack>
       <SlipDivider />
       <SlipSection title={t("apps")}>
         {apps.map((slug) => {

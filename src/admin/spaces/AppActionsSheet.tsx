@@ -135,10 +135,12 @@ function Uninstall({ space, app, visible, onClose, onCancel }: PartProps & { onC
     body: { app, confirm },
     done: t("done.uninstall"),
   });
-  const close = () => {
+  // What was typed for one app must not confirm the next.
+  const leave = (then: () => void) => () => {
     setTyped("");
-    onClose();
+    then();
   };
+  const close = leave(onClose);
   const uninstall = async () => {
     if (await run()) close();
   };
@@ -158,7 +160,7 @@ function Uninstall({ space, app, visible, onClose, onCancel }: PartProps & { onC
             disabled={confirm.toLowerCase() !== subdomain}
             onPress={uninstall}
           />
-          <Button label={t("cancel")} variant="neutral" size="md" disabled={isRunning} onPress={onCancel} />
+          <Button label={t("cancel")} variant="neutral" size="md" disabled={isRunning} onPress={leave(onCancel)} />
         </>
       }
     >

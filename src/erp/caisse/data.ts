@@ -87,8 +87,14 @@ export const useCaisseSession = (space: string, session: number | null | undefin
     read<CaisseSession>(caisseKeys.session(space, session || 0), tillPath(space, `sessions/${session}`), idIf(session)),
   );
 
-export const useCaisseOrder = (space: string, order: number) =>
-  useQuery(read<CaisseOrder>(caisseKeys.order(space, order), tillPath(space, `orders/${order}`), idIf(order)));
+/** `always`: read again however fresh it is. */
+export const useCaisseOrder = (space: string, order: number, always = false) =>
+  useQuery(
+    read<CaisseOrder>(caisseKeys.order(space, order), tillPath(space, `orders/${order}`), {
+      ...idIf(order),
+      ...(always && { always }),
+    }),
+  );
 
 export const useCaisseArticleForm = (space: string, config: number, enabled = true) =>
   useQuery(

@@ -9,7 +9,6 @@ import {
   FormScreen,
   FormText,
   filled,
-  leaveScreen,
   StateScreen,
   useTeamFormat,
 } from "@/erp/framework";
@@ -38,7 +37,7 @@ export function AllocationNewScreen() {
   }
   return (
     <FormScreen<Values, AllocationRecord>
-      record={record}
+      record={{ ...record, screen: undefined }} // it shows in the list
       texts="erp.conges.allocationNew"
       title={t("title")}
       eyebrow={conges("title")}
@@ -50,7 +49,6 @@ export function AllocationNewScreen() {
       blocked={({ typeId }) => typeId === null}
       label={() => t("label")}
       savedMessage={(made) => t(made.state === "validate" ? "sentApproved" : "sent", { days: days(made.days) })}
-      onSaved={() => leaveScreen(record.list)}
     >
       {(form) => <AllocationFields form={form} types={allocationTypes} />}
     </FormScreen>

@@ -10,7 +10,6 @@ import {
   FormScreen,
   FormSwitch,
   FormText,
-  leaveScreen,
   StateScreen,
   useTeamFormat,
 } from "@/erp/framework";
@@ -35,7 +34,7 @@ export function LeaveNewScreen() {
   const { types } = summary.data;
   return (
     <FormScreen<LeaveValues, LeaveRecord>
-      record={record}
+      record={{ ...record, screen: undefined }} // it shows in the list
       texts="erp.conges.new"
       title={t("new.title")}
       eyebrow={t("title")}
@@ -55,7 +54,6 @@ export function LeaveNewScreen() {
       label={() => t("new.label")}
       errorText={(path) => (path === "dateTo" ? t("new.orderError") : undefined)}
       savedMessage={(leave) => t("new.sent", { duration: leave.durationLabel || days(leave.days) })}
-      onSaved={() => leaveScreen(record.list)}
     >
       {(form) => <LeaveFields form={form} types={types} />}
     </FormScreen>

@@ -90,6 +90,7 @@ export function LeavesHomeScreen() {
               />
             )}
             {!isDeciding && <Balances types={summary.data?.types ?? []} />}
+            {!isDeciding && !summary.data && rows.length > 0 && <QueryState query={summary} rows={2} avatar={false} />}
           </>
         }
       >

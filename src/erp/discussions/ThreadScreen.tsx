@@ -1,7 +1,7 @@
 import type { LegendListRef } from "@legendapp/list/react-native";
 import { useIsFocused } from "expo-router";
 import MessageCircleDashed from "lucide-react-native/icons/message-circle-dashed";
-import { useEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { DiscussionChannel } from "@/contract/discussions";
@@ -120,13 +120,11 @@ function Thread({ space, id }: { space: string; id: number }) {
 
 /** Whatever another screen covers is not being read. */
 function useSeenWhileInFront(space: string, channel: number, newest: number, readAt: number): void {
-  const markSeen = useMarkSeen(space, channel);
+  const markSeen = useEffectEvent(useMarkSeen(space, channel));
   const isInFront = useIsFocused();
-  const latest = useRef(markSeen);
-  latest.current = markSeen;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each reading tells again what the network lost before
   useEffect(() => {
-    if (isInFront && newest) latest.current(newest);
+    if (isInFront && newest) markSeen(newest);
   }, [isInFront, newest, readAt]);
 }
 

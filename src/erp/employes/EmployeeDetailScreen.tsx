@@ -27,6 +27,7 @@ import {
 import { Avatar } from "@/ui/Avatar";
 import { ListRow } from "@/ui/ListRow";
 import { QuickAction, QuickActions } from "@/ui/QuickActions";
+import { TITLE_FONT_SCALE } from "@/ui/ScreenTitle";
 import { StatusPill } from "@/ui/StatusPill";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
@@ -101,7 +102,7 @@ function Identity({ space, person }: { space: string; person: EmployeeRecord }) 
   return (
     <View style={styles.identity}>
       <Avatar name={name} uri={photoOf(person, 256)} size={88} />
-      <T variant="display" role="heading" style={styles.centred}>
+      <T variant="display" role="heading" maxFontSizeMultiplier={TITLE_FONT_SCALE} style={styles.centred}>
         {name}
       </T>
       {!!jobTitle && <T color={colors.inkSoft}>{jobTitle}</T>}

@@ -3,10 +3,18 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { TIMESHEET_HOURS, type TimesheetEntry, type TimesheetProject } from "@/contract/feuilles-de-temps";
 import type { Named } from "@/contract/fields";
-import { type ErpRecord, type Form, FormChoice, FormDate, FormNumber, FormText, useTeamFormat } from "@/erp/framework";
+import {
+  type ErpRecord,
+  type Form,
+  FormChoice,
+  FormDate,
+  FormNumber,
+  FormText,
+  QueryState,
+  useTeamFormat,
+} from "@/erp/framework";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
-import { SkeletonList } from "@/ui/SkeletonList";
 import { T } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import type { EntryValues } from "./entryValues";
@@ -55,7 +63,7 @@ type ProjectFieldsProps = Pick<EntryFieldsProps, "form" | "projects"> & { own?: 
 function ProjectFields({ form, projects, own }: ProjectFieldsProps) {
   const t = useTranslations("erp.feuilles-de-temps.form");
   if (!projects.data) {
-    if (projects.fetchStatus === "fetching") return <SkeletonList rows={1} avatar={false} />;
+    if (projects.fetchStatus !== "paused") return <QueryState query={projects} rows={1} avatar={false} />;
     return (
       <Card>
         <T variant="smallStrong">{t("project")}</T>

@@ -9,7 +9,7 @@ import {
 } from "@/contract/feuilles-de-temps";
 import { realDay } from "@/contract/fields";
 import { todayIso } from "@/core/dates";
-import { FormScreen, leaveScreen, StateScreen, useRouteId, useSpace, useTeamFormat } from "@/erp/framework";
+import { FormScreen, StateScreen, useRouteId, useSpace, useTeamFormat } from "@/erp/framework";
 import { timesheetProjects, useEntry } from "./data";
 import { EntryFields } from "./EntryFields";
 import { type EntryValues, entryBody } from "./entryValues";
@@ -32,6 +32,7 @@ export function EntryFormScreen() {
   return (
     <FormScreen<EntryValues, TimesheetEntry>
       record={record}
+      follows={!record.pending}
       texts="erp.feuilles-de-temps.form"
       title={t(isNew ? "form.title" : "form.editTitle")}
       eyebrow={t("title")}
@@ -48,7 +49,6 @@ export function EntryFormScreen() {
       blocked={(values) => !projectOf(values)}
       label={(values) => t("form.queueLabel", { hours: hours(values.hours), project: projectOf(values)?.name ?? "" })}
       savedMessage={(_, sent) => (isNew ? t("form.saved", { hours: hours(sent.hours) }) : t("form.updated"))}
-      onSaved={() => leaveScreen(record.list)}
     >
       {(form) => <EntryFields form={form} record={record} projects={projects} />}
     </FormScreen>

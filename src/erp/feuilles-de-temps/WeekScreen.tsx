@@ -73,7 +73,9 @@ export function WeekScreen() {
           <EntryRow
             entry={entry}
             onPress={
-              entry.locked || entry.waits ? undefined : () => openScreen(`${form}?id=${entry.id}&date=${entry.date}`)
+              entry.locked || entry.waits === "create" || entry.waits === "delete"
+                ? undefined
+                : () => openScreen(`${form}?id=${entry.id}&date=${entry.date}`)
             }
           />
         )}

@@ -4,6 +4,7 @@ import type { TimesheetEntry, TimesheetProject, TimesheetTeamWeek, TimesheetWeek
 import { weekStart } from "@/core/dates";
 import { type ErpRecord, useWaiting } from "@/erp/framework";
 import { erpRead, putAnswer } from "@/offline/reads";
+import { withWaiting } from "./waitingEntries";
 
 const APP = "feuilles-de-temps";
 const PROJECTS_FRESH = 600_000; // milliseconds
@@ -33,14 +34,17 @@ export const timesheetProjects = (space: string) =>
 export const useCanSeeTeam = (space: string) =>
   useQuery<boolean>({ queryKey: canSeeTeamKey(space), enabled: false }).data;
 
-/** An entry has no address of its own: it is read as a part of the week that holds its day. */
+/** An entry has no address of its own: it is read as a part of the week that holds its day. Corrections that wait are in it. */
 export function useEntry(space: string, id: number, date: string): ErpRecord<TimesheetEntry> {
   const week = useQuery(ownWeek(space, weekStart(date), id > 0));
   const found = week.data?.entries.find((entry) => entry.id === id);
   const [kept, setKept] = useState(found); // while it is being removed
   if (found && found !== kept) setKept(found);
-  const data = found ?? kept;
+  const stored = found ?? kept;
   const path = id ? `${entriesPath(space)}/${id}` : entriesPath(space);
+  const waiting = useWaiting(path);
+  const names = { projects: useQuery(timesheetProjects(space)).data, unknown: "" };
+  const [data] = stored ? withWaiting([stored], waiting, entriesPath(space), names) : [];
   return {
     space,
     id,
@@ -50,6 +54,6 @@ export function useEntry(space: string, id: number, date: string): ErpRecord<Tim
     list: `/erp/${space}/${APP}`,
     query: { ...week, data } as UseQueryResult<TimesheetEntry>,
     data,
-    pending: useWaiting(path).length > 0,
+    pending: data?.waits === "delete", // corrections may follow one another
   };
 }

@@ -91,7 +91,9 @@ export function usePagedList<Item extends Row, More = object>(
   // `keep`: the rows also outlive a search that fails.
   const [kept, setKept] = useState(query.data);
   if (keep && query.data && query.data !== kept) setKept(query.data);
-  const data = query.data ?? (keep ? kept : undefined);
+  // Without the network the former rows would stay, and pass for those of the new search.
+  const isUnseen = query.isPlaceholderData && query.fetchStatus === "paused";
+  const data = isUnseen ? undefined : (query.data ?? (keep ? kept : undefined));
 
   const { hasNextPage, hasPreviousPage, isFetching, isFetchingNextPage, isFetchingPreviousPage } = query;
   const afterRefresh = () => (isFetching ? query.refetch({ cancelRefetch: false }) : Promise.resolve());

@@ -94,7 +94,7 @@ function TaskFields({ form, project, task }: { form: Form<Values>; project: numb
   const t = useTranslations("erp.projets.form");
   return (
     <>
-      <FormText form={form} name="name" required />
+      <FormText form={form} name="name" required autoFocus={!task} />
       {!task && (
         <FormRelation
           form={form}

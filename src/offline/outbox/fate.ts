@@ -31,6 +31,10 @@ const isAnswered = (failure: unknown) =>
 export const backOff = (attempts: number, random: number): number =>
   Math.round(Math.min(LONGEST_WAIT, FIRST_WAIT * 2 ** Math.max(0, attempts - 1)) * (0.8 + 0.4 * random));
 
+/** Not yet due. A time further off than any wait was noted before the phone's clock was set back. */
+export const isResting = ({ nextAttemptAt = 0 }: Partial<Tries>, now: number): boolean =>
+  nextAttemptAt > now && nextAttemptAt - now <= 1.2 * LONGEST_WAIT;
+
 /** What a failed send means for a write that nobody waits for: when it goes again, or that it stops. */
 export function afterFailure(
   write: Partial<Tries>,

@@ -36,6 +36,13 @@ test("a write whose photo is gone stops at once, and holds up nothing behind it"
   expect(sent).toHaveLength(1);
 });
 
+test("a sale doesn't wait for a time that was noted before the phone's clock was set back", async () => {
+  const sale = aNote({ kind: "caisse_sale", attempts: 1, nextAttemptAt: START + DAY });
+  const { sent, time } = await aPhone({ "tembra.outbox.ana": { pending: [sale], failed: [], lastSyncAt: null } });
+  await time.pass(0);
+  expect(sent).toHaveLength(1);
+});
+
 test("a photo whose write the phone can't keep is deleted again", async () => {
   const { enqueue, phone, files } = await aPhone();
   files.set("camera/a", "first");

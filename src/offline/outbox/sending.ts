@@ -8,7 +8,7 @@ import {
   stopped,
   TOO_OLD,
 } from "./changes";
-import { fate } from "./fate";
+import { fate, isResting } from "./fate";
 import type { Attached, Keeper, Ports } from "./keeper";
 import type { MoneyKind, OutboxItem, WriteRequest } from "./records";
 
@@ -49,7 +49,7 @@ export function createSending(
       void keeper.set(mine, stopped(mine.box, head, TOO_OLD, triedAt));
       return void invalidate(head.invalidate);
     }
-    if (head.nextAttemptAt > triedAt) return head.nextAttemptAt;
+    if (isResting(head, triedAt)) return head.nextAttemptAt;
     setFlushing(mine, true);
     const answer = await answerTo(head, head.id);
     if (!holds(mine)) return;
@@ -85,7 +85,7 @@ export function createSending(
       void keeper.set(mine, settled(mine.box, entry, { status: "failed", error: TOO_OLD, at: now }));
       return;
     }
-    if (!isOnline() || (entry.nextAttemptAt ?? 0) > now) return;
+    if (!isOnline() || isResting(entry, now)) return;
     const answer = await answerTo(entry.request, id);
     if (!holds(mine)) return;
     void keeper.set(mine, entryAnswered(mine.box, entry, answer, clock.now(), random()));

@@ -6,6 +6,8 @@ import { offlineWrite } from "./phoneOutbox";
 import { aNote } from "./testing/aPhone";
 import { useOfflineMutation } from "./useOfflineMutation";
 
+const mockSession = { current: { key: "ana" } };
+jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => mockSession.current } }));
 jest.mock("./phoneOutbox", () => ({ offlineWrite: jest.fn(), IntentKeys: class {} }));
 
 notifyManager.setScheduler((tell) => tell());
@@ -15,14 +17,19 @@ test.each([
   ["saved", { status: "saved", id: "1" }, "shown", ["read again", "saved"]],
   ["sent", { status: "sent", id: "1", data: 7 }, "shown", ["read again", "sent 7"]],
   ["refused", new ApiError(422, "validation_failed"), "taken back", []],
-] as const)("a write that is %s", async (_, outcome, change, told) => {
+  ["sent once somebody else is signed in", { status: "sent", id: "1", data: 7 }, "shown", []],
+  ["refused once somebody else is signed in", new ApiError(422, "validation_failed"), "shown", []],
+] as const)("a write that is %s", async (name, outcome, change, told) => {
   const heard: string[] = [];
   let shown = "";
   const client = new QueryClient({ defaultOptions: { mutations: { gcTime: Number.POSITIVE_INFINITY } } });
   jest.spyOn(client, "invalidateQueries").mockImplementation(async () => void heard.push("read again"));
   const write = jest.mocked(offlineWrite);
-  if (outcome instanceof Error) write.mockRejectedValueOnce(outcome);
-  else write.mockResolvedValueOnce(outcome as never);
+  write.mockImplementationOnce(async () => {
+    if (name.includes("somebody else")) mockSession.current = { key: "bob" };
+    if (outcome instanceof Error) throw outcome;
+    return outcome as never;
+  });
 
   const { result } = renderHook(
     () =>

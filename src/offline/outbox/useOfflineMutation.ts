@@ -1,5 +1,6 @@
 import { type QueryClient, type QueryKey, useMutation, useQueryClient } from "@tanstack/react-query";
 import type { WriteFile } from "@/core/api";
+import { sessions } from "@/core/auth/auth";
 import { offlineWrite } from "./phoneOutbox";
 import type { OutboxItem } from "./records";
 import { useIntentKeys } from "./useOutbox";
@@ -7,6 +8,8 @@ import type { WriteResult } from "./writes";
 
 type Of<Variables, Value> = Value | ((variables: Variables) => Value);
 type Rollback = () => void;
+/** By its end somebody else may be signed in: nothing of it enters their cache. */
+type Started = { session: ReturnType<typeof sessions.current>; undo?: Rollback };
 
 export type OfflineMutationOptions<Variables, Answer> = {
   method?: string;
@@ -26,6 +29,8 @@ export type OfflineMutationOptions<Variables, Answer> = {
 const resolve = <Variables, Value>(value: Of<Variables, Value>, variables: Variables): Value =>
   typeof value === "function" ? (value as (variables: Variables) => Value)(variables) : value;
 
+const isOver = ({ session }: Started) => session !== sessions.current();
+
 /** A component's write that may wait for the network. */
 export function useOfflineMutation<Variables = void, Answer = unknown>(
   options: OfflineMutationOptions<Variables, Answer>,
@@ -33,16 +38,22 @@ export function useOfflineMutation<Variables = void, Answer = unknown>(
   const { method = "POST", path, files, label, invalidate = [], requiresOnline } = options;
   const keys = useIntentKeys();
   const queryClient = useQueryClient();
-  return useMutation<WriteResult<Answer>, Error, Variables, Rollback | undefined>({
+  return useMutation<WriteResult<Answer>, Error, Variables, Started>({
     mutationFn: (variables) => {
       const body = "body" in options ? resolve(options.body, variables) : variables;
       const request = { method, path: resolve(path, variables), body, files: files?.(variables) };
       const about = { label: resolve(label, variables), invalidate: resolve(invalidate, variables) };
       return offlineWrite(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
     },
-    onMutate: (variables) => options.optimistic?.(variables, queryClient),
-    onError: (_, __, rollback) => rollback?.(),
-    onSuccess(result, variables) {
+    onMutate: (variables) => ({
+      session: sessions.current(),
+      undo: options.optimistic?.(variables, queryClient),
+    }),
+    onError: (_, __, started) => {
+      if (started && !isOver(started)) started.undo?.();
+    },
+    onSuccess(result, variables, started) {
+      if (isOver(started)) return;
       // A queued write leaves what it showed in place: the outbox refreshes once it is through.
       if (result.status === "queued") return options.onQueued?.(result.item, variables);
       for (const queryKey of resolve(invalidate, variables)) void queryClient.invalidateQueries({ queryKey });

@@ -54,7 +54,7 @@ test.each<[Answer, string, "stays" | "goes"]>([
 
 test("a write joins the queue behind what waits, also right after a sign-in, and can be cancelled there", async () => {
   const { api, offlineWrite, detachOutbox, attachOutbox, snapshot } = await aPhone({
-    "tembra.outbox.ana": { pending: [aNote({ nextAttemptAt: 9e12 })], failed: [], lastSyncAt: null },
+    "tembra.outbox.ana": { pending: [aNote({ nextAttemptAt: 1_800_000_060_000 })], failed: [], lastSyncAt: null },
   });
   api.mockRejectedValue(silence);
   detachOutbox();

@@ -193,10 +193,17 @@ function CardForm({ space, mode, check, askNumber, onClose }: CardFormProps) {
           loading={isSaving}
           disabled={!online}
           onPress={() => void save()}
-          style={styles.text}
+          style={styles.action}
         />
         {isOnFile && !space.mvCardAction && (
-          <Button label={t("cancel")} variant="ghost" size="md" disabled={isSaving} onPress={close} />
+          <Button
+            label={t("cancel")}
+            variant="ghost"
+            size="md"
+            disabled={isSaving}
+            onPress={close}
+            style={styles.action}
+          />
         )}
       </View>
       {!online && (
@@ -211,5 +218,6 @@ function CardForm({ space, mode, check, askNumber, onClose }: CardFormProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", gap: spacing.sm },
   text: { flex: 1 },
-  actions: { flexDirection: "row", gap: spacing.sm },
+  actions: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+  action: { flexGrow: 1 },
 });

@@ -3,6 +3,7 @@ import ArrowRight from "lucide-react-native/icons/arrow-right";
 import Building2 from "lucide-react-native/icons/building-2";
 import LifeBuoy from "lucide-react-native/icons/life-buoy";
 import TriangleAlert from "lucide-react-native/icons/triangle-alert";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { carteMvPresente } from "@/contract/card";
@@ -32,6 +33,7 @@ import { useOpenSpace } from "./useOpenSpace";
 /** An account holder's page of one space. */
 export function SpaceDetail() {
   const { subdomain = "", carte } = useLocalSearchParams<{ subdomain: string; carte?: string }>();
+  const [isCardAsked] = useState(carte === "ressaisir"); // the card's own section takes the wish out of the address
   const t = useTranslations("erp.plateforme");
   const { query, space } = useOwnerSpace(subdomain);
   const { space: current } = useCurrentSpace();
@@ -60,7 +62,7 @@ export function SpaceDetail() {
   }
   const { companyName, status } = space;
   const isCurrent = subdomain === current?.subdomain;
-  const isCardDue = !carteMvPresente(space) || !!space.mvCardAction;
+  const isCardDue = isCardAsked || !carteMvPresente(space) || !!space.mvCardAction;
   const card = <MvCardSection key="card" space={space} ressaisir={carte === "ressaisir"} />;
   return (
     <Screen

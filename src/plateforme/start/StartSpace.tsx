@@ -1,16 +1,14 @@
 import { useLocalSearchParams } from "expo-router";
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { AccessibilityInfo } from "react-native";
 import { useTranslations } from "use-intl";
 import { modeCarteMv } from "@/contract/card";
 import type { StartDraft } from "@/contract/draft";
 import { useConnectivity } from "@/offline/connectivity";
-import { MvCardAppNote, MvCardAvis, MvCardCompte, MvCardField } from "@/plateforme/card/cardFields";
 import { useJetonCarte, useJetonLecture } from "@/plateforme/card/useJetonCarte";
 import { useMvCardInput } from "@/plateforme/card/useMvCardInput";
 import { useCatalog } from "@/plateforme/reads";
 import { useReveal } from "@/plateforme/useReveal";
-import { openWebsite } from "@/plateforme/website";
 import { goBack, Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SkeletonList } from "@/ui/SkeletonList";
@@ -18,6 +16,7 @@ import { say } from "@/ui/say";
 import { useHardwareBack } from "@/ui/useHardwareBack";
 import { ActivityStep } from "./ActivityStep";
 import { AddressStep } from "./AddressStep";
+import { CardEntry } from "./CardEntry";
 import { CompanyStep } from "./CompanyStep";
 import { Footer } from "./Footer";
 import { START_STEPS, type StepErrors } from "./form";
@@ -29,8 +28,6 @@ import { useStartDraft } from "./useStartDraft";
 import { useSubdomainAvailability } from "./useSubdomainAvailability";
 import { useTakeoverRoad } from "./useTakeoverRoad";
 import { WizardSteps } from "./WizardSteps";
-
-const openDemarrer = () => openWebsite("/demarrer");
 
 /** Composes a space in four steps, and asks the platform for it. */
 export function StartSpace() {
@@ -80,7 +77,7 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
   const { road, remove } = useTakeoverRoad({ holder, returns, setDraft, clearProblems });
   const { create, isCreating } = useCreateSpace({
     wizard,
-    card: { mode, input, askNumber: () => setNumeroDemande(true) },
+    card: { mode, input, askNumber: () => setNumeroDemande(true), show: () => reveal(["card"]) },
     check,
     holder,
     isReadInApp: road?.mode === "natif",
@@ -91,6 +88,13 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
   const names = START_STEPS.map((one) => own(`steps.${one}`));
   const place = say(own("stepOf", { current: String(step + 1), total: String(names.length) }), names[step]);
   useEffect(() => AccessibilityInfo.announceForAccessibility(place), [place]);
+  const { avis } = check;
+  const showProblem = useEffectEvent(() => {
+    const wrong = Object.keys(errors);
+    if (wrong.length || avis) reveal(wrong.length ? wrong : ["card"]);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a refusal leads to another step, a card's notice stands far down
+  useEffect(() => showProblem(), [step, avis]);
   const goOn = () => {
     const found = wizard.validate(step);
     const isTaken = name === "address" && !found.subdomain && availability === "taken";
@@ -133,35 +137,14 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
       {name === "address" && <AddressStep {...shared} subdomain={subdomain} availability={availability} />}
       {name === "summary" && (
         <SummaryStep {...shared} {...{ composition, catalog, subdomain, validSubdomain }} onEdit={goTo}>
-          {mode === "compte" ? (
-            <MvCardCompte
-              erreur={input.error}
-              minutes={input.retryMinutes}
-              lienCarte={catalog.mirovia?.lienCarte}
-              onSaisirNumero={() => {
-                setNumeroDemande(true);
-                input.setServerError(null);
-                setMessage(undefined);
-              }}
-            />
-          ) : (
-            <MvCardField
-              input={input}
-              onEdit={() => {
-                setMessage(undefined);
-                check.setAvis(null);
-              }}
-              onSubmitEditing={() => !cannotSend && void create()}
-            />
-          )}
-          {check.actif && <MvCardAppNote />}
-          <MvCardAvis
-            avis={check.avis}
-            site={input.error === "mv_verification_site_seulement"}
+          <CardEntry
+            mode={mode}
+            input={input}
+            check={check}
             disabled={cannotSend}
-            onRetry={() => void create()}
-            onChangeAccount={() => void create({ forcerConnexion: true })}
-            onSite={openDemarrer}
+            onChange={() => setMessage(undefined)}
+            onNumber={() => setNumeroDemande(true)}
+            onSend={(options) => void create(options)}
           />
         </SummaryStep>
       )}

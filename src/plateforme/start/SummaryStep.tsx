@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { View } from "react-native";
 import { useTranslations } from "use-intl";
 import { type Composition, isSolutionSlug } from "@/contract/catalogue";
 import { COMPANY_SIZES, isSector } from "@/contract/spaceRequest";
@@ -14,7 +15,7 @@ import { PaymentCard } from "./PaymentCard";
 import { SummaryRows } from "./SummaryRows";
 import type { StepProps } from "./steps";
 
-type SummaryStepProps = Pick<StepProps, "draft"> & {
+type SummaryStepProps = Pick<StepProps, "draft" | "spot"> & {
   onEdit: (step: number) => void;
   composition: Composition;
   catalog: PlatformCatalog;
@@ -36,6 +37,7 @@ export function useChoicesText({ solution, picked }: StepProps["draft"]): string
 /** The slip to read over before the space is made. */
 export function SummaryStep({
   draft,
+  spot,
   onEdit,
   composition,
   catalog,
@@ -72,7 +74,9 @@ export function SummaryStep({
           ],
         ]}
       />
-      <PaymentCard>{children}</PaymentCard>
+      <View {...spot("card")}>
+        <PaymentCard>{children}</PaymentCard>
+      </View>
       <SummaryRows
         onEdit={onEdit}
         rows={[

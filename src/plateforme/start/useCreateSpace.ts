@@ -5,6 +5,7 @@ import type { Space } from "@/contract/spaces";
 import { oublierReprise } from "@/contract/takeoverRules";
 import { api } from "@/core/api";
 import { isTransientError } from "@/core/apiError";
+import { useCurrentSpace } from "@/core/auth";
 import { refreshPrincipal } from "@/core/auth/auth";
 import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
 import { refreshed } from "@/offline/reads";
@@ -31,7 +32,7 @@ import type { useStartDraft } from "./useStartDraft";
 type Wizard = Pick<ReturnType<typeof useStartDraft>, "draft" | "setDraft" | "clear" | "validate" | "validSubdomain">;
 type CreateOptions = {
   wizard: Wizard;
-  card: { mode: "numero" | "compte"; input: MvCardInput; askNumber(): void };
+  card: { mode: "numero" | "compte"; input: MvCardInput; askNumber(): void; show(): void };
   check: ReturnType<typeof useJetonCarte>;
   holder: JetonLecture;
   isReadInApp: boolean; // company data are read with the screen's own token
@@ -57,6 +58,7 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
   const t = useTranslations("erp.plateforme.start");
   const errorMessage = useErrorMessage();
   const keys = useIntentKeys();
+  const { spaces } = useCurrentSpace();
   const [isCreating, setCreating] = useState(false);
   const [pending, setPending] = useState<EnvoiEnSuspens>(null);
   const [lost, setLost] = useState<Lost>();
@@ -72,6 +74,7 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
     if (isNumberNeeded) card.askNumber();
     card.input.setServerError(isNumberNeeded ? "mv_card_required" : code, minutes);
     goTo("summary");
+    card.show();
   };
   const refuse = (failure: unknown, hasFallenBack: boolean) => {
     const code = errorCodeOf(failure);
@@ -117,8 +120,10 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
       return goTo(START_STEPS[wrong] ?? "address");
     }
     const number = card.mode === "numero" ? card.input.submit() : null;
-    if (card.mode === "numero" && !number)
+    if (card.mode === "numero" && !number) {
+      card.show();
       return setMessage(errorMessage(card.input.value ? "mv_card_invalid" : "mv_card_required"));
+    }
     const now = Date.now();
     const voie = voieInitiale(draft, pending, now);
     if (voie.voie === "retirer") return dropTakeover(t("mv.tooOld"));
@@ -142,7 +147,9 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
       };
       const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain: validSubdomain, now };
       const result = await creerAvecReprise({ ...attempt, listerEspaces, envoyer: send });
-      if (result.statut === "echec" && isTransientError(result.erreur)) setLost({ subdomain: validSubdomain, request });
+      const isNew = !spaces.some(({ subdomain }) => subdomain === validSubdomain);
+      if (isNew && result.statut === "echec" && isTransientError(result.erreur))
+        setLost({ subdomain: validSubdomain, request });
       await finish(result, validSubdomain);
     }
     setCreating(false);

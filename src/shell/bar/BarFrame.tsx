@@ -7,13 +7,14 @@ import { HIT, spacing } from "@/ui/theme";
 
 type BarFrameProps = {
   onReview?: () => void; // what the banner opens on refused writes
+  readOnly?: boolean; // nothing here waits for the network: it is needed at once
   notice?: ReactNode;
   right?: ReactNode;
   children: ReactNode;
 };
 
 /** The strip at the top of every tab's screens: notices, then where one is, and the screen's own buttons. */
-export function BarFrame({ onReview, notice, right, children }: BarFrameProps) {
+export function BarFrame({ onReview, readOnly, notice, right, children }: BarFrameProps) {
   const insets = useSafeAreaInsets();
   const gutter = useGutter();
   return (
@@ -23,7 +24,7 @@ export function BarFrame({ onReview, notice, right, children }: BarFrameProps) {
         { paddingTop: insets.top + 12, paddingLeft: gutter + insets.left, paddingRight: gutter + insets.right },
       ]}
     >
-      <OfflineBanner onReview={onReview} style={styles.banner} />
+      <OfflineBanner onReview={onReview} readOnly={readOnly} style={styles.banner} />
       {notice}
       <View style={styles.row}>
         <View style={styles.place}>{children}</View>

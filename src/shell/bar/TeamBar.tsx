@@ -15,7 +15,7 @@ export function TeamBar({ roles, right }: { roles: string[]; right?: ReactNode }
   const held = (["tembra_admin", "tembra_support"] as const).find((role) => roles.includes(role));
   const role = held && t(ROLES[held]);
   return (
-    <BarFrame right={right}>
+    <BarFrame right={right} readOnly>
       <View {...asOne(say(t("team"), role))} style={styles.team}>
         <View style={styles.mark}>
           <Logo height={14} inverse />

@@ -4,6 +4,7 @@ import { type CreateAction, shell } from "@/shell/navigation/tabs";
 
 const claims = new Map<number, CreateAction>(); // by screen, in the order in which they began
 let lastOwner = 0;
+const newOwner = () => ++lastOwner;
 
 /** Registers a screen's action, or withdraws it. The button shows the newest claim that still stands. */
 export function setCreateAction(owner: number, action: CreateAction | null): void {
@@ -14,7 +15,7 @@ export function setCreateAction(owner: number, action: CreateAction | null): voi
 
 /** While the screen is in front, the floating button makes what it says. */
 export function useCreateAction(action: (Partial<CreateAction> & Pick<CreateAction, "onPress">) | null): void {
-  const [owner] = useState(() => ++lastOwner);
+  const [owner] = useState(newOwner);
   const latest = useRef(action);
   useEffect(() => {
     latest.current = action; // a press always runs the newest, without a new claim

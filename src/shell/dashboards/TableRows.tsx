@@ -28,7 +28,7 @@ function TableRow({ cells, columns }: { cells: DashboardCell[]; columns: string[
     <View {...asOne(say(...spoken))} style={styles.row}>
       <View style={styles.top}>
         <View style={styles.head}>
-          {head && <CellText cell={head} strong />}
+          {head && <CellText cell={head} isHead />}
           {head?.sub && (
             <T variant="numSmall" color={colors.mutedForeground}>
               {head.sub}
@@ -57,12 +57,12 @@ function TableRow({ cells, columns }: { cells: DashboardCell[]; columns: string[
   );
 }
 
-function CellText({ cell, strong = cell.strong }: { cell: DashboardCell; strong?: boolean }) {
-  const { text, badge, tone } = cell;
+function CellText({ cell, isHead = false }: { cell: DashboardCell; isHead?: boolean }) {
+  const { text, badge, tone, strong } = cell;
   const look = lookOf(tone);
   if (badge) return <StatusPill label={badge} tone={look.badge} size="sm" dot={false} />;
   return (
-    <T variant={strong ? "smallStrong" : "small"} color={look.text}>
+    <T variant={isHead || strong ? "smallStrong" : "small"} color={look.text}>
       {text}
     </T>
   );

@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     borderColor: colors.border,
   },
   quiet: { backgroundColor: colors.muted },
-  label: { alignSelf: "stretch", marginHorizontal: -4 }, // into the gaps: "Comptabilité" has room on a narrow phone
+  label: { alignSelf: "stretch", marginHorizontal: -7 }, // over the gaps: "Manufacturing" stays whole on a narrow phone
   centred: { textAlign: "center" },
   status: { alignSelf: "center" },
 });

@@ -12,10 +12,14 @@ export function AccountHolderStack() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   useEffect(() => {
     if (!isEmployee) return;
-    openTab("applis", { root: true });
-    // In the Account tab this stack would stay open, and empty.
-    if (navigation.getState()?.routeNames.includes("compte"))
-      navigation.reset({ index: 0, routes: [{ name: "compte" }] });
+    // Where the app starts on such a screen, what lies around it is not ready before this one is.
+    const turn = setTimeout(() => {
+      openTab("applis", { root: true });
+      // In the Account tab this stack would stay open, and empty.
+      if (navigation.getState()?.routeNames.includes("compte"))
+        navigation.reset({ index: 0, routes: [{ name: "compte" }] });
+    });
+    return () => clearTimeout(turn);
   }, [isEmployee, navigation]);
   return isEmployee ? null : <PlainStack />;
 }

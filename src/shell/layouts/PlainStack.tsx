@@ -1,12 +1,17 @@
 import { Stack } from "expo-router";
 import { type ComponentProps, Fragment, type ReactElement } from "react";
+import { BrokenScreen } from "./BrokenScreen";
 
 type Layout = NonNullable<ComponentProps<typeof Stack>["screenLayout"]>;
 
 /** Every stack of the app: no headers, screens come in from the right. */
 export function PlainStack({ children }: { children?: ComponentProps<typeof Stack>["children"] }) {
   return (
-    <Stack screenLayout={onePerRecord} screenOptions={{ headerShown: false, animation: "slide_from_right" }}>
+    <Stack
+      screenLayout={onePerRecord}
+      screenOptions={{ headerShown: false, animation: "slide_from_right" }}
+      unstable_screenErrorBoundary={BrokenScreen}
+    >
       {children}
     </Stack>
   );

@@ -1,5 +1,8 @@
 import { router } from "expo-router";
 import { act } from "expo-router/testing-library";
+import { PUSH_ROUTES } from "@/contract/push";
+import { CREATIONS } from "@/shell/create/creations";
+import { ERP_DOMAINS } from "@/shell/domains/manifests";
 import { openLink } from "./links";
 import { aSpace, employee, goBack, inside, openApp, owner, receiveLink, routes, signIn, signOut } from "./testApp";
 
@@ -60,20 +63,37 @@ test("a space's discussions are the Chats tab, with that space chosen", async ()
   expect(inside.workspace.space?.subdomain).toBe("goma");
 });
 
+/** The route whose screen an address opens. */
+function routeOf(address: string): string {
+  const names: string[] = [];
+  let state = inside.linking?.getStateFromPath?.(address, inside.linking.config);
+  while (state) {
+    const { name, state: inner } = state.routes.at(-1)!;
+    names.push(name);
+    state = inner;
+  }
+  return names.slice(1).join("/"); // the first is the root layout
+}
+const patternOf = (route: string) => `/${route.replace(/\([\w-]+\)\/|\/?index$/g, "")}`;
+
 test("every address opens its own screen", async () => {
   await openApp("/", employee).shown("/accueil");
   const screens = routes.filter((route) => !/(^|\/)(_layout|\+[\w-]+)$/.test(route));
-  const leafOf = (address: string) => {
-    const names: string[] = [];
-    let state = inside.linking?.getStateFromPath?.(address, inside.linking.config);
-    while (state) {
-      const { name, state: inner } = state.routes.at(-1)!;
-      names.push(name);
-      state = inner;
-    }
-    return names.slice(1).join("/"); // the first is the root layout
-  };
-  const addressOf = (route: string) => `/${route.replace(/\([\w-]+\)\/|\/?index$/g, "").replace(/\[\w+\]/g, "7")}`;
   expect(screens).toHaveLength(150);
-  expect(screens.map((route) => leafOf(addressOf(route)))).toEqual(screens);
+  expect(screens.map((route) => routeOf(patternOf(route).replace(/\[\w+\]/g, "7")))).toEqual(screens);
+});
+
+test("menus, tiles, creations and notifications lead to screens that are there", async () => {
+  await openApp("/", employee).shown("/accueil");
+  const named = [
+    ...ERP_DOMAINS.flatMap(({ route, appRoutes, menu }) => [
+      route,
+      ...Object.values(appRoutes),
+      ...menu.flatMap(({ entries }) => entries.map((entry) => entry.route)),
+    ]),
+    ...CREATIONS.map(({ path }) => `/erp/[space]/${path.split("?")[0]}`),
+  ];
+  expect(named.map((route) => patternOf(routeOf(route.replace("[space]", "kivu"))))).toEqual(named);
+  const told = Object.values(PUSH_ROUTES).map((route) => route("7" as never, 7));
+  expect(told.filter((address) => /^$|not-found/.test(routeOf(address)))).toEqual([]);
 });

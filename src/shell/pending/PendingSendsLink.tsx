@@ -17,6 +17,7 @@ export function PendingSendsLink() {
         icon={CloudUpload}
         title={t("pendingSends")}
         subtitle={t("pendingSendsHint")}
+        subtitleLines={0} // all of it
         count={count}
         onPress={() => router.push("/activite/envois")}
       />

@@ -5,7 +5,7 @@ import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useConnectivity } from "@/offline/connectivity";
 import { resumeOutbox } from "@/offline/outbox/phoneOutbox";
-import type { JournalEntry, OutboxItem } from "@/offline/outbox/records";
+import { isOpenSale, type JournalEntry, type OutboxItem } from "@/offline/outbox/records";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -16,6 +16,7 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { InflightRow } from "./InflightRow";
+import { OutboxReview } from "./OutboxReview";
 import { PendingRow } from "./PendingRow";
 
 type Row = { id: string; entry: JournalEntry } | { id: string; item: OutboxItem; isSending: boolean };
@@ -26,7 +27,7 @@ const WIDEST = 720;
 export function PendingSendsScreen() {
   const t = useTranslations("app.ui.pending");
   const { online } = useConnectivity();
-  const { items, inflight, flushing, cancel } = useOutbox();
+  const { items, inflight, failed, flushing, cancel } = useOutbox();
   const gutter = useGutter();
   const { width } = useWindowDimensions();
   const [asked, setAsked] = useState<OutboxItem>(); // stays while the sheet closes over its label
@@ -44,6 +45,7 @@ export function PendingSendsScreen() {
     if (asked && !cancel(asked.id)) toast.show({ message: t("tooLate"), tone: "danger" });
   };
   const hasRows = rows.length > 0;
+  const isAllSent = !inflight.some(isOpenSale); // a sale may have been refused: its till says so
   return (
     <Screen back scroll={false}>
       <List<Row>
@@ -67,7 +69,18 @@ export function PendingSendsScreen() {
           </View>
         }
         ListEmptyComponent={
-          <EmptyState icon={CloudCheck} title={t("emptyTitle")} body={t(online ? "emptyBody" : "emptyBodyOffline")} />
+          failed.length > 0 ? null : (
+            <EmptyState
+              icon={CloudCheck}
+              title={t("emptyTitle")}
+              body={isAllSent ? t(online ? "emptyBody" : "emptyBodyOffline") : undefined}
+            />
+          )
+        }
+        ListFooterComponent={
+          <View style={hasRows && failed.length > 0 && styles.refused}>
+            <OutboxReview />
+          </View>
         }
         contentContainerStyle={{
           paddingHorizontal: Math.max(gutter, (width - WIDEST) / 2),
@@ -93,4 +106,5 @@ const Gap = () => <View style={styles.gap} />;
 const styles = StyleSheet.create({
   header: { gap: spacing.lg, paddingBottom: spacing.lg },
   gap: { height: spacing.sm },
+  refused: { paddingTop: spacing.xl },
 });

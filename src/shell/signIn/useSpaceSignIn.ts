@@ -53,7 +53,7 @@ export function useSpaceSignIn() {
     const found: ByField = {};
     for (const code of codes) {
       const field = FIELD_OF_CODE[code];
-      if (field) found[field] ??= textOf(code);
+      if (field && !found[field]) found[field] = textOf(code);
     }
     const other = codes.find((code) => !FIELD_OF_CODE[code]);
     setErrors(found);

@@ -20,6 +20,7 @@ import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { useCart } from "./carts";
 import { shortTicket } from "./offlineTicket";
+import { ChangeLine } from "./PaymentSummary";
 import { QuickAmounts } from "./QuickAmounts";
 import { useBlockText } from "./useBlockText";
 import { useOfflineCheckout } from "./useOfflineCheckout";
@@ -50,7 +51,7 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
       onSaving?.(isSaving);
     },
   });
-  const { verdict, method, currency, cdfRate, pendingCount, due, canSell, isSaving } = checkout;
+  const { verdict, method, currency, cdfRate, pendingCount, due, change, canSell, isSaving } = checkout;
 
   const sell = async () => {
     const label = (reference: string, amount: number) =>
@@ -73,14 +74,17 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
       eyebrow={counter("counter")}
       lead={t("lead")}
       footer={
-        <Button
-          size="xl"
-          icon={CloudUpload}
-          label={due === null ? t("title") : t("validate", { amount: format(due, currency) })}
-          loading={isSaving}
-          disabled={!canSell}
-          onPress={sell}
-        />
+        <>
+          {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
+          <Button
+            size="xl"
+            icon={CloudUpload}
+            label={due === null ? t("title") : t("validate", { amount: format(due, currency) })}
+            loading={isSaving}
+            disabled={!canSell}
+            onPress={sell}
+          />
+        </>
       }
     >
       {!verdict.ok && !isSaving && <Notice tone="attention">{blockText(verdict, cart)}</Notice>}

@@ -22,6 +22,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { useCaisseParams } from "../useCaisseParams";
 import { type OfflineTicketView, offlineTicketKey, shortTicket } from "./offlineTicket";
+import { ChangeLine } from "./PaymentSummary";
 
 /** The ticket of a sale that the phone keeps until the network is back. */
 export function OfflineTicketScreen() {
@@ -43,8 +44,19 @@ export function OfflineTicketScreen() {
       </Screen>
     );
   const isWaiting = [...items, ...failed].some(({ id }) => id === cle);
+  const { change, currency, rate } = ticket;
+  const cdfRate = currency === "USD" ? (rate?.cdfPerUsd ?? null) : null;
   return (
-    <Screen back title={title} footer={<Button size="xl" {...newSale} />}>
+    <Screen
+      back
+      title={title}
+      footer={
+        <>
+          {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
+          <Button size="xl" {...newSale} />
+        </>
+      }
+    >
       <OfflineSlip ticket={ticket} title={title} isWaiting={isWaiting} />
     </Screen>
   );

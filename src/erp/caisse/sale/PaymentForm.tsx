@@ -16,6 +16,7 @@ import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { Notice } from "../Notice";
+import type { CaisseCart } from "./cart";
 import { useCart } from "./carts";
 import { DueCard } from "./DueCard";
 import { MethodButton } from "./MethodButton";
@@ -46,7 +47,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const { format } = useMoneyFormat();
   const { online } = useConnectivity();
   const keys = useIntentKeys();
-  const cart = useCart(cartKey);
+  const cart = useCharged(cartKey, isSending);
   const preview = usePreview(space, configId, cart);
   const [chosen, setChosen] = useState<PaymentLine[]>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
@@ -155,6 +156,14 @@ export function PaymentForm(props: PaymentFormProps) {
       </ListGroup>
     </Screen>
   );
+}
+
+/** The cart is emptied just before the ticket opens: until then the form shows what was charged. */
+function useCharged(cartKey: string, isSending: boolean): CaisseCart {
+  const now = useCart(cartKey);
+  const [charged, setCharged] = useState(now);
+  if (!isSending && charged !== now) setCharged(now);
+  return isSending ? charged : now;
 }
 
 const styles = StyleSheet.create({

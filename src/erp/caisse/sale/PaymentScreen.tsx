@@ -50,7 +50,7 @@ export function PaymentScreen() {
   }
   const table = queryClient
     .getQueryData<CaisseFloorPlan>(caisseKeys.floors(space, configId))
-    ?.tables.find(({ id }) => id === cart.tableId);
+    ?.tables.find(({ id }) => id === (cart.tableId ?? tableId));
   return (
     <PaymentForm
       space={space}

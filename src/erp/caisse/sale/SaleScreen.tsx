@@ -43,9 +43,8 @@ export function SaleScreen() {
   const priceSheet = useSheet<PriceTarget>();
   const lookup = useSheet<Found>();
   const { keeping, keep } = useKeepAtTable(till);
-  const offer = useOffer(till, priceSheet.open);
+  const offer = useOffer(till, useOpenOrder(till), priceSheet.open);
   const scanProduct = useScanToCart(till, offer, lookup.open);
-  useOpenOrder(till);
   useSaleOutcome(space, configId, cartKey);
   useCartLock(cartKey, till.pending);
   useRefusals(till);

@@ -17,6 +17,7 @@ export type CaisseCart = {
   tableId: number | null;
   orderId: number | null; // the draft that the cart goes on with
   customerCount: number;
+  kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
   queuedSale?: string; // the key of the offline sale that the cart is just becoming
   held?: CaisseCart; // with it: the cart as it was
 };
@@ -76,7 +77,7 @@ export const withLine = (cart: CaisseCart, key: string, changes: Partial<CaisseC
 });
 
 export const withQty = (cart: CaisseCart, key: string, qty: number): CaisseCart =>
-  qty > 0
+  rounded(qty, 3) > 0
     ? withLine(cart, key, { qty: rounded(qty, 3) })
     : { ...cart, lines: cart.lines.filter((line) => line.key !== key) };
 
@@ -101,8 +102,12 @@ export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, ne
       ...(isSet && { priceSet: true }),
     };
   });
-  return { lines, partner, tableId: table?.id ?? null, orderId: id, customerCount };
+  const cart = { lines, partner, tableId: table?.id ?? null, orderId: id, customerCount };
+  return { ...cart, kept: cartFingerprint(cart) };
 }
+
+/** A draft that was only looked at here. Elsewhere it may have grown since. */
+export const isAsKept = (cart: CaisseCart): boolean => cart.kept === cartFingerprint(cart);
 
 /** A line without a price is sold at the register's. */
 export const toOrderLines = ({ lines }: CaisseCart): CaisseLineInput[] =>

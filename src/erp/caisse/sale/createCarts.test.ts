@@ -85,7 +85,7 @@ test("an order kept at its table comes back as it was; only a price that isn't t
   ]);
   cart.load(KEY, order as unknown as CaisseOrder, { prices, taxIncluded: true });
   const { lines, ...about } = getCart(KEY);
-  expect(about).toEqual({ partner: null, tableId: 4, orderId: 9, customerCount: 2 });
+  expect(about).toMatchObject({ partner: null, tableId: 4, orderId: 9, customerCount: 2 });
   expect(lines.map(({ price, priceSet }) => [price, priceSet])).toEqual([
     [10.01, undefined],
     [10.02, true],

@@ -1,5 +1,5 @@
 import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
-import { type CaisseCart, EMPTY_CART } from "./cart";
+import { type CaisseCart, cartFingerprint, EMPTY_CART } from "./cart";
 import { openOrder } from "./openOrder";
 
 const cart = (fields: Partial<CaisseCart> = {}): CaisseCart => ({ ...EMPTY_CART, tableId: 5, ...fields });
@@ -18,6 +18,16 @@ test.each([
   ["an order that was paid meanwhile", cart(), { orderId: 42, order: { ...draft, state: "paid" }, catalog }, "keep"],
 ] as const)("%s", (_name, now, wanted, expected) => {
   expect(openOrder(now, { ...asked, ...(wanted as object) })).toBe(expected);
+});
+
+test("an order that was only looked at is taken up anew: a colleague may have added to it, or charged it", () => {
+  const seen = cart({ orderId: 42, lines });
+  const untouched = { ...seen, kept: cartFingerprint(seen) };
+  const opening = { ...asked, orderId: 42, catalog };
+  expect(openOrder(untouched, opening)).toBe("wait");
+  expect(openOrder(untouched, { ...opening, order: draft })).toMatchObject({ order: draft });
+  expect(openOrder(untouched, { ...opening, order: { ...draft, state: "paid" } })).toBe("reset");
+  expect(openOrder({ ...untouched, customerCount: 2 }, { ...opening, order: draft })).toBe("keep");
 });
 
 test("an open order takes the cart, without the catalogue too once that failed", () => {

@@ -1,5 +1,5 @@
 import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
-import type { CaisseCart, ListPrices } from "./cart";
+import { type CaisseCart, isAsKept, type ListPrices } from "./cart";
 
 type Wanted = {
   newOrder: boolean;
@@ -16,9 +16,10 @@ export function openOrder(cart: CaisseCart, wanted: Wanted): Opening {
   const { newOrder, orderId, tableId, order, catalog, isCatalogMissing } = wanted;
   if (newOrder) return cart.orderId ? "reset" : "keep";
   if (!orderId) return tableId && cart.tableId !== tableId && !cart.lines.length ? "reset" : "keep";
-  if (cart.orderId === orderId) return "keep";
+  const isOwn = cart.orderId === orderId;
+  if (isOwn && !isAsKept(cart)) return "keep";
   if (!order || !(catalog || isCatalogMissing)) return "wait";
-  if (order.state !== "draft") return "keep";
+  if (order.state !== "draft") return isOwn ? "reset" : "keep";
   return {
     order,
     prices: catalog && {

@@ -47,6 +47,12 @@ test("a split: the first amount is typed, the next method takes the rest", () =>
   expect(paymentOf(split, methods, due(100))).toMatchObject({ remaining: 0, dues: [60, 40] });
 });
 
+test("cash left at nothing isn't sent: the card must cover the amount without the cash rounding", () => {
+  const lines = [line(CASH, 0), line(CARD, 9.95)];
+  expect(paymentOf(lines, methods, due(9.95, 9.98))).toMatchObject({ due: 9.98, remaining: 0.03 });
+  expect(paymentOf([line(CASH, 0)], methods, due(9.95, 9.98))).toMatchObject({ due: 9.95, remaining: 9.95 });
+});
+
 test.each([
   ["too much by card", [line(CARD, 120)], { change: 20, isChangeShort: true }],
   ["change out of the cash received", [line(CASH, 50), line(CARD, 60)], { change: 10, isChangeShort: false }],

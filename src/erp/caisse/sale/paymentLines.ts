@@ -27,10 +27,22 @@ export function firstLines(methods: CaissePaymentMethod[]): PaymentLine[] {
   return method ? [{ methodId: method.id, amount: null }] : [];
 }
 
+/** A payment in cash that is left at nothing isn't sent, and the space then asks for the amount without its rounding. */
+function isCoveredWithoutCash(
+  lines: PaymentLine[],
+  methodOf: (line: PaymentLine) => CaissePaymentMethod | undefined,
+  preview: CaissePreview | undefined,
+): boolean {
+  const sumOf = (isCash: boolean) =>
+    cents(lines.reduce((sum, line) => (!!methodOf(line)?.isCash === isCash ? sum + (line.amount ?? 0) : sum), 0));
+  const least = Math.min(preview?.dueCash.amount ?? Infinity, preview?.dueOther.amount ?? Infinity);
+  return sumOf(true) === 0 && sumOf(false) > 0 && sumOf(false) >= least;
+}
+
 /** What the lines add up to, against what is due. Without a preview nothing is known to be due. */
 export function paymentOf(lines: PaymentLine[], methods: CaissePaymentMethod[], preview?: CaissePreview) {
   const methodOf = ({ methodId }: PaymentLine) => methods.find(({ id }) => id === methodId);
-  const hasCash = lines.some((line) => methodOf(line)?.isCash);
+  const hasCash = lines.some((line) => methodOf(line)?.isCash) && !isCoveredWithoutCash(lines, methodOf, preview);
   const due = preview ? (hasCash ? preview.dueCash : preview.dueOther).amount : null;
   const fixed = lines.reduce((sum, { amount }) => sum + (amount ?? 0), 0);
   const rest = Math.max(0, cents((due ?? 0) - fixed));

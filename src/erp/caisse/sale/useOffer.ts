@@ -16,9 +16,9 @@ export const offerOf = ({ id, name, price, askPrice }: CaisseProduct): Offer => 
 });
 
 /** Adds one of a product; false when it wasn't, and the cashier then knows why, or is asked for the price. */
-export function useOffer(till: Till, askPrice: (target: PriceTarget) => void) {
+export function useOffer(till: Till, isOpening: () => boolean, askPrice: (target: PriceTarget) => void) {
   const t = useTranslations("erp.caisse");
-  const { cartKey, pending, isOfflineCounter, catalog, config, orderId, orderQuery } = till;
+  const { cartKey, pending, isOfflineCounter, catalog, config } = till;
 
   return ({ id, name, price, askPrice: isFree }: Offer): boolean => {
     const refuse = (message: string): false => {
@@ -26,8 +26,7 @@ export function useOffer(till: Till, askPrice: (target: PriceTarget) => void) {
       return false;
     };
     if (pending) return refuse(t(pending.state === "unknown" ? "sale.saleUnknown" : "sale.saleInFlight"));
-    const isOpening = orderId > 0 && orderQuery.isFetching && getCart(cartKey).orderId !== orderId;
-    if (isOpening) return refuse(t("sale.loadingOrder"));
+    if (isOpening()) return refuse(t("sale.loadingOrder"));
     if (isOfflineCounter && catalog?.products.find((product) => product.id === id)?.offlineSellable === false)
       return refuse(t("offline.notSellable"));
     const own = getCart(cartKey).lines.filter(({ productId }) => productId === id);

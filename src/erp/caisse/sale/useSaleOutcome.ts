@@ -1,3 +1,4 @@
+import { type Href, router, usePathname } from "expo-router";
 import { useEffect, useEffectEvent } from "react";
 import { useTranslations } from "use-intl";
 import { caisseKeys } from "@/contract/cacheKeys";
@@ -32,6 +33,10 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
   const errorText = useCaisseError();
   const isReady = useCartsReady();
   const { inflight } = useOutbox();
+  const isPaying = usePathname().endsWith("/paiement"); // this screen, or the one over it
+
+  /** The form of a sale that is made has nothing more to show. */
+  const show = (place: Href) => (isPaying ? router.replace(place) : openScreen(place));
 
   const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
     const result = await applySaleOutcome(entry, cartKey);
@@ -43,14 +48,18 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
       const reason = errorText(new ApiError(status, code, message));
       return toast.show({ message: t("recoveredFailed", { reason }), tone: "danger" });
     }
-    if (outcome?.status !== "sent") return toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+    if (outcome?.status !== "sent") {
+      toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+      if (isPaying && result !== "changed") show(caisseHref.orders(space, configId)); // its ticket is the first there
+      return;
+    }
     const order = outcome.data as CaisseOrder | null;
     if (order?.state === "draft" && result !== "changed")
       return toast.show({ message: sale("kept", { table: order.table?.name ?? "" }), tone: "success" });
     toast.show({ message: t(result === "changed" ? "recoveredChanged" : "recovered"), tone: "success" });
     if (!order?.id) return;
     putAnswer(caisseKeys.order(space, order.id), order);
-    openScreen(caisseHref.order(space, configId, order.id, true));
+    show(caisseHref.order(space, configId, order.id, true));
   });
 
   // The outbox hands each outcome out once, however often this runs and on however many screens.

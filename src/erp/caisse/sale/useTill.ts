@@ -13,7 +13,7 @@ export function useTill() {
   const { online } = useConnectivity();
   const configQuery = useCaisseConfig(space, configId);
   const catalogQuery = useCaisseCatalog(space, configId);
-  const orderQuery = useCaisseOrder(space, orderId);
+  const orderQuery = useCaisseOrder(space, orderId, true); // a colleague may have added to it a second ago
   const config = configQuery.data;
   const catalog = catalogQuery.data;
   const order = orderQuery.data;

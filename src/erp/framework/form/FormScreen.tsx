@@ -40,6 +40,7 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   creation?: NonNullable<ErpContext["create"]>[number]; // in place of a right: the name under which the space allows new ones
   denied?: Partial<Empty>; // the texts for that
   closed?(record: Answer, now: { denied?: Empty; pending: boolean }): Empty | false | undefined; // now.denied; for further cases, in their own order
+  follows?: boolean; // an edit may be saved while an earlier one waits: the record that is shown has it already
   ready?: boolean; // false: a skeleton, while a starting option is looked up
   children(form: Form<Values>, values: Values): ReactNode;
 };
@@ -99,7 +100,7 @@ function useGate<Values extends object, Answer>(
 }
 
 function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
-  const { record, title, eyebrow, saveLabel, children, ...own } = props;
+  const { record, title, eyebrow, saveLabel, follows, children, ...own } = props;
   const navigation = useNavigation();
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
@@ -107,7 +108,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
   const form = useRecordForm<Values, Answer>({
     schema: own.schema,
     initial: own.initial(shown),
-    mode: shown ? "edit" : "create",
+    mode: shown && !follows ? "edit" : "create",
     network: (values, baseline) => own.network?.(values, shown && baseline) ?? "queue",
     request: (values, baseline) => ({
       method: shown ? "PATCH" : "POST",

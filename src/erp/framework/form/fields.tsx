@@ -73,10 +73,11 @@ export const FormSection = ({ title, children }: { title: string; children: Reac
 
 type TextKind = "words" | "code" | "digits" | "long";
 
+/** None offers the phone owner's own number or address: these forms are about others. */
 const KEYBOARDS: Record<NonNullable<FieldRule["kind"]>, Partial<FieldProps>> = {
-  email: { keyboardType: "email-address", autoCapitalize: "none", autoCorrect: false, autoComplete: "email" },
-  phone: { keyboardType: "phone-pad", autoComplete: "tel", mono: true },
-  site: { keyboardType: "url", autoCapitalize: "none", autoCorrect: false, autoComplete: "url" },
+  email: { keyboardType: "email-address", autoCapitalize: "none", autoCorrect: false },
+  phone: { keyboardType: "phone-pad", mono: true },
+  site: { keyboardType: "url", autoCapitalize: "none", autoCorrect: false },
 };
 const KINDS: Record<TextKind, Partial<FieldProps>> = {
   words: { autoCapitalize: "words" },
@@ -87,9 +88,9 @@ const KINDS: Record<TextKind, Partial<FieldProps>> = {
 
 /** Length and keyboard are those of the contract's rule. */
 export function FormText<Values, Name extends keyof Values>(
-  props: Bound<Values, Name> & { kind?: TextKind; trailing?: ReactNode },
+  props: Bound<Values, Name> & { kind?: TextKind; trailing?: ReactNode; autoFocus?: boolean },
 ) {
-  const { kind, trailing, disabled } = props;
+  const { kind, trailing, autoFocus, disabled } = props;
   const { anchor, rule, value, change, onBlur, frame, placeholder } = useField(props);
   const shown = String(value ?? "");
   return (
@@ -103,6 +104,7 @@ export function FormText<Values, Name extends keyof Values>(
         maxLength={rule?.max && Math.max(rule.max, shown.length)} // a phone cuts a longer text that is already there
         editable={!disabled}
         trailing={trailing}
+        autoFocus={autoFocus}
         autoComplete="off"
         {...(rule?.kind && KEYBOARDS[rule.kind])}
         {...(kind && KINDS[kind])}

@@ -15,6 +15,7 @@ import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { type Params, queryString, read, refreshed } from "@/offline/reads";
 import { foldedOnce } from "./foldedOnce";
+import { heldCustomers } from "./heldCustomers";
 
 const SEARCH_FRESH = 60_000; // milliseconds
 const OPTIONS_FRESH = 300_000;
@@ -43,12 +44,14 @@ const narrowing = ({ filter, parent }: LookupScope): Params => ({ filter, parent
 
 /** The whole table, which the phone then searches by itself, without a network too. */
 export const useLookupAll = (space: string, scope: LookupScope, enabled = true) =>
-  useQuery(
-    read<LookupPage>(lookupKey(space, scope, "all"), lookupPath(space, scope.kind, { all: 1, ...narrowing(scope) }), {
-      fresh: LOOKUP_ALL_STALE_MS,
-      when: isAskable(space, scope, enabled),
-    }),
-  );
+  useQuery({
+    ...read<LookupPage>(
+      lookupKey(space, scope, "all"),
+      lookupPath(space, scope.kind, { all: 1, ...narrowing(scope) }),
+      { fresh: LOOKUP_ALL_STALE_MS, when: isAskable(space, scope, enabled) },
+    ),
+    placeholderData: () => heldCustomers(space, scope),
+  });
 
 export const useLookupSearch = (
   space: string,
