@@ -56,3 +56,12 @@ test("the owner signs a lost phone out", async ({ page, browser }) => {
   await phone.reload();
   await expect(phone.getByRole("button", { name: "Je travaille dans un espace" })).toBeVisible();
 });
+
+test("an employee has none of the account's pages, however they open", async ({ browser }) => {
+  const page = await browser.newPage();
+  await signIn(page, "caissier");
+  for (const address of ["/plateforme/espaces", "/incidents/nouveau"]) {
+    await page.goto(address);
+    await expect(page).toHaveURL("/accueil");
+  }
+});

@@ -4,9 +4,10 @@ import { PASSWORD } from "../local-platform/people";
 export const SPACE = "pharmacie-du-lac";
 
 /** Whoever signs in on this phone for the first time may be shown what the app does. */
-async function skipPresentation(page: Page): Promise<void> {
+export async function skipPresentation(page: Page): Promise<void> {
   await page.waitForURL(/\/(accueil|presentation|admin\/tableau)$/);
   if (page.url().endsWith("/presentation")) await page.getByRole("button", { name: "Passer", exact: true }).click();
+  await expect(page.getByRole("tab").first()).toBeVisible();
 }
 
 /** Signs an employee in, as they do it themselves, and opens an address of the space. */
@@ -18,7 +19,6 @@ export async function signIn(page: Page, login = "gerant", path = ""): Promise<v
   await page.getByRole("textbox", { name: "Mot de passe" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Se connecter", exact: true }).click();
   await skipPresentation(page);
-  await expect(page.getByRole("tab", { name: /Applications|Applis/ })).toBeVisible();
   if (path) await page.goto(`/erp/${SPACE}/${path}`);
 }
 
@@ -29,5 +29,4 @@ export async function signInAccount(page: Page, who = "proprietaire"): Promise<v
   await page.getByRole("button", { name: /compte Mirovia/ }).click();
   await (await provider).getByRole("link", { name: new RegExp(who) }).click();
   await skipPresentation(page);
-  await expect(page.getByRole("tab").first()).toBeVisible();
 }

@@ -62,6 +62,21 @@ test("a message written without a network shows at once, outlives the screen, an
   await expect(own).toHaveAccessibleName(/\d\d:\d\d$/);
 });
 
+test("a message into a thread that was never read shows too", async ({ page, context }) => {
+  await expect(page.getByRole("button", { name: /^Livraisons/ })).toBeVisible();
+  await context.setOffline(true);
+  await page.getByRole("button", { name: /^Livraisons/ }).click();
+  await expect(page.getByText("Pas encore consulté")).toBeVisible();
+  await write(page, "J'arrive à 15 h");
+  const own = page.getByRole("group", { name: /^Vous, J'arrive à 15 h, / });
+  await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
+  await context.setOffline(false);
+  await expect(own).toHaveAccessibleName(/\d\d:\d\d$/);
+  await expect(own).toBeInViewport();
+  await expect(own).toHaveCount(1);
+  expect(await posted()).toBe(1);
+});
+
 test("a refused message comes back into the composer", async ({ page }) => {
   await page.getByRole("button", { name: /^Général/ }).click();
   await controls.fault(

@@ -63,6 +63,7 @@ test("a correction that waits is corrected again, from what it says", async ({ p
   await page.getByRole("radio", { name: "4 h", exact: true }).click();
   await press(page, "Enregistrer");
   await expect(row).toHaveAccessibleName(/Correction en attente, 4 h/);
+  await page.waitForTimeout(500); // sooner it would pass for the second half of a double tap
   await row.click();
   await expect(page.getByRole("radio", { name: "4 h", exact: true })).toBeChecked();
   await page.getByRole("textbox", { name: /^Ce qui a été fait/ }).fill("Réserve");

@@ -1,6 +1,6 @@
 import { expect, type Page, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
+import { SPACE, signIn, skipPresentation } from "./app";
 
 test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 
@@ -16,7 +16,7 @@ test("an owner signs in with an account", async ({ page }) => {
   await page.goto("/");
   const provider = await openProvider(page);
   await provider.getByRole("link", { name: /proprietaire/ }).click();
-  await expect(home(page)).toBeVisible();
+  await skipPresentation(page);
 });
 
 test("an answer that comes after the browser was closed signs in, and counts once", async ({ page, baseURL }) => {
@@ -33,10 +33,10 @@ test("an answer that comes after the browser was closed signs in, and counts onc
     await expect(page.getByText("Connexion annulée.")).toBeVisible({ timeout: 50 });
   }).toPass();
 
-  for (const _time of ["first", "again"]) {
-    await page.goto(`/auth${search}`);
-    await expect(home(page)).toBeVisible();
-  }
+  await page.goto(`/auth${search}`);
+  await skipPresentation(page);
+  await page.goto(`/auth${search}`);
+  await expect(home(page)).toBeVisible();
   const log = await controlsOf(baseURL!).log();
   expect(log.filter(({ path }) => path.startsWith("/oidc/token"))).toHaveLength(1);
 });

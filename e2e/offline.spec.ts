@@ -90,10 +90,13 @@ test("a refused write says why, and is sent again or removed", async ({ page, co
   await openContacts(page);
   await context.setOffline(true);
   await createContacts(page, "Ets Un", "Ets Deux");
-  await openTab(page, /^Activités/);
+  await openPending(page);
   const refusal = { status: 422, code: "odoo_user_error", message: "Le NIF est déjà pris." };
   await controls.fault("/contacts$", refusal, { method: "POST", times: 2 });
   await context.setOffline(false);
+  await expect(page.getByText("Le NIF est déjà pris.")).toHaveCount(2);
+  await expect(page.getByText("Rien en attente")).toBeHidden();
+  await page.getByRole("button", { name: "Retour" }).last().click();
   await expect(page.getByText("À revoir · 2")).toBeVisible();
   await expect(page.getByText("Le NIF est déjà pris.")).toHaveCount(2);
 

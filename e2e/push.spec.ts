@@ -1,11 +1,15 @@
 import { expect, test } from "@playwright/test";
-import { controlsOf } from "../local-platform/client";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
 
 let controls: ReturnType<typeof controlsOf>;
+let anActivity: { kind: string; id: number; body: string };
 test.beforeEach(async ({ page, baseURL }) => {
   controls = controlsOf(baseURL!);
   await controls.reset();
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const { id } = (await gerant("GET", "accueil")).body.activities.items[0];
+  anActivity = { kind: "activity_assigned", id, body: "Rappeler le grossiste" };
   await signIn(page);
   await expect.poll(() => sent("POST /push/devices")).toHaveLength(1);
 });
@@ -13,7 +17,6 @@ test.beforeEach(async ({ page, baseURL }) => {
 const sent = async (start: string) =>
   (await controls.log()).map(({ method, path }) => `${method} ${path}`).filter((line) => line.startsWith(start));
 const notify = (news: object) => controls.do("notify", { space: SPACE, to: `gerant@${SPACE}`, ...news });
-const anActivity = { kind: "activity_assigned", id: 3, body: "Rappeler le grossiste" };
 
 test("news shows on the bell and in the inbox at once; opened, it is read", async ({ page }) => {
   const bell = page.getByRole("button", { name: /^Notifications/ });

@@ -1,6 +1,6 @@
 import { expect, type Page, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
+import { SPACE, signIn, skipPresentation } from "./app";
 
 test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 
@@ -19,7 +19,7 @@ test("an employee mistypes the password, signs in, and opens the app again witho
   await expect(password).toHaveValue("");
   await page.keyboard.type("demo-tembra");
   await page.keyboard.press("Enter");
-  await expect(home(page)).toBeVisible();
+  await skipPresentation(page);
 
   await page.route("**/api/**", (request) => request.abort());
   await page.reload();

@@ -49,6 +49,27 @@ test("what is missing is ordered once, although the answer is lost", async ({ pa
   expect(answers.filter((status) => status === 200)).toHaveLength(1);
 });
 
+test("a rule that was changed without a network is ordered only by its new quantity", async ({ page, context }) => {
+  await signIn(page, "gerant", "stock/reappro");
+  const rule = page.getByRole("button", { name: /^Amoxicilline boîte de 100 n° 1321/ }).last();
+  await rule.click();
+  await context.setOffline(true);
+  await page.getByRole("textbox", { name: "À commander" }).fill("7");
+  await press(page, "Enregistrer");
+  await expect(page.getByText(/^Règle gardée/)).toBeVisible();
+  await rule.click();
+  await expect(page.getByRole("textbox", { name: "À commander" })).not.toBeEditable();
+  await expect(page.getByRole("button", { name: /^Commander \d+ Unité/ })).toHaveCount(0);
+
+  await context.setOffline(false);
+  await press(page, /^Fermer/);
+  await expect(rule).toHaveAccessibleName(/, 7/);
+  await rule.click();
+  await press(page, "Commander 7 Unité");
+  await expect(page.getByText("Commandé à l’instant")).toBeVisible();
+  expect((await sent("PATCH", /orderpoints/)).map(({ status }) => status)).toEqual([200]);
+});
+
 test("a product that was seen opens from its code without a network, and back leads to the home", async ({
   page,
   context,
@@ -131,4 +152,25 @@ test("what was typed outlives a restart of the app, and what was delivered comes
   await press(page, "1 Opération retournée, ouvrir");
   await expect(page.getByText("Faite le").last()).toBeVisible();
   await expect(page.getByRole("button", { name: "Créer le retour" })).toHaveCount(0);
+});
+
+test("more than there is is scrapped only on purpose, and once although the answer is lost", async ({
+  page,
+  baseURL,
+}) => {
+  const api = await signInApi(baseURL!, "gerant");
+  const { id } = (await api("POST", "stock/products", { name: "Flacon", code: "FLA-1" })).body;
+  await signIn(page, "gerant", "stock/operations/nouvelle?nature=scrap");
+  await press(page, /^Article/);
+  await page.getByPlaceholder("Rechercher").last().fill("FLA-1");
+  await page.getByRole("dialog").getByText("Flacon", { exact: true }).click();
+  await page.getByRole("textbox", { name: "Quantité" }).fill("3");
+  await press(page, "Mettre au rebut");
+  await expect(page.getByText(/il n'y a que 0/)).toBeVisible();
+  await controls.fault("/scraps$", "lost", { method: "POST" });
+  await press(page, "Rebuter quand même");
+  await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();
+  await press(page, "Mettre au rebut");
+  await expect(page.getByText(/^C'est enregistré dans l'espace/)).toBeVisible({ timeout: 15_000 });
+  expect((await api("GET", `stock/products/${id}`)).body.onHand).toBe(-3);
 });

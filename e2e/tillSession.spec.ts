@@ -74,3 +74,20 @@ test("a session with an offline sale on this phone stays open until it has left"
   await expect(close).toBeEnabled({ timeout: 10_000 });
   await expect(waits).toBeHidden();
 });
+
+test("a session stays open while a sale whose answer never came is on its way", async ({ page }) => {
+  await signIn(page, "gerant", "caisse/1/vente");
+  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
+  await page.getByRole("button", { name: /^Encaisser/ }).click();
+  await controls.fault("/caisse/orders$", "cut", { method: "POST", times: 3 });
+  await page.getByRole("button", { name: /^Valider · / }).click();
+  await expect(page.getByText(/Vente en cours d'envoi/).last()).toBeVisible();
+
+  await page.goto(`/erp/${SPACE}/caisse/1/fermeture`);
+  await page.getByRole("textbox", { name: "Espèces comptées" }).fill("1");
+  const close = page.getByRole("button", { name: "Fermer la session", exact: true }).last();
+  await expect(page.getByText(/Vente en cours d'envoi/)).toBeVisible();
+  await expect(close).toBeDisabled();
+  await expect(close).toBeEnabled({ timeout: 15_000 });
+  expect((await sent(/caisse\/orders$/)).filter((status) => status === 200)).toHaveLength(1);
+});

@@ -235,7 +235,9 @@ export const notificationsDomain: Domain = {
     }
     const [first] = people.spaces.keys();
     if (space.subdomain !== first) return; // accounts have one inbox for all their spaces
-    const kinds = (Object.keys(KINDS) as PushKind[]).filter((kind) => !isUnlistedPushKind(kind));
+    const kinds = (Object.keys(KINDS) as PushKind[]).filter(
+      (kind) => !isUnlistedPushKind(kind) && kind !== "activity_assigned", // no account has any
+    );
     for (const to of people.accounts.values()) {
       hours = 0;
       const isOfTeam = to.roles.length > 0;

@@ -59,11 +59,11 @@ const orderRules = (space: Space): ListRules<Order> => ({
   filters: { paid: isPaid, draft: ({ state }) => state === "draft" },
   sorts: { date_desc: latest(({ date, id }) => `${date} ${String(id).padStart(9, "0")}`) },
 });
-const sessionRules: ListRules<Session> = {
-  search: ({ name, userName }) => [name, userName],
+const sessionRules = (space: Space): ListRules<Session> => ({
+  search: ({ name, userName, configId }) => [name, userName, registers(space).get(configId).name],
   filters: { open: ({ state }) => state !== "closed", closed: ({ state }) => state === "closed" },
   sorts: { date_desc: latest(({ startAt, id }) => `${startAt} ${String(id).padStart(9, "0")}`) },
-};
+});
 const customerRules: ListRules<Contact> = {
   search: ({ name, phone, mobile, city }) => [name, phone, mobile, city],
   sorts: { name: by(({ name }) => name) },
@@ -114,7 +114,7 @@ export const caisseDomain: Domain = {
 
     get("caisse/sessions", caisseSessionsQuerySchema, (query, { space }) => {
       const listed = sessions(space).where(({ configId }) => !query.config || configId === query.config);
-      return pageOf(listed, query, sessionRules, (session) => sessionRow(space, session));
+      return pageOf(listed, query, sessionRules(space), (session) => sessionRow(space, session));
     }),
     get("caisse/sessions/:id", null, (_, call) => sessionOf(call, sessionIn(call))),
     get("caisse/sessions/:id/orders", caisseOrdersQuerySchema, (query, call) => {

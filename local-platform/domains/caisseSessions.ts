@@ -142,7 +142,7 @@ export function close(session: Session, { countedCash, notes = "" }: CaisseClose
   if (ordersIn(space, session).some(({ state }) => state === "draft")) refuse("caisse_draft_orders_open");
   if (cashControl && typeof countedCash !== "number") refuse("caisse_invalid_amount");
   const counted = cashControl ? countedCash! : null;
-  const gap = counted === null ? 0 : Math.abs(counted - cashOf(space, session).expected!);
+  const gap = counted === null ? 0 : Math.abs(cents(counted - cashOf(space, session).expected!));
   if (gap > authorizedDifference && !user.isManager) refuse("caisse_cash_difference_too_large");
   const stopAt = now().toISOString();
   return sessions(space).change(session, { state: "closed", stopAt, countedCash: counted, closingNotes: notes });

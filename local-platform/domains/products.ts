@@ -9,7 +9,12 @@ import { get, type Upload } from "../routes";
 import { type Row, table } from "../store";
 import { boms } from "./fabricationTables";
 
-export type Unit = Row & { name: string; family: "count" | "weight" | "volume" }; // one converts into another of its family
+/** One converts into another of its family. */
+export type Unit = Row & {
+  name: string;
+  family: "count" | "weight" | "volume";
+  size: number; // in the family's first unit
+};
 type Category = Row & { name: string };
 export type Tax = Row & { name: string; percent: number; use: "sale" | "purchase"; priceInclude: boolean };
 export type Product = Row & {
@@ -67,12 +72,12 @@ const purchaseProduct =
 const PURCHASE_SEARCH_MAX = 50;
 
 const UNITS = [
-  ["Unité", "count"],
-  ["Boîte de 10", "count"],
-  ["Carton de 24", "count"],
-  ["kg", "weight"],
-  ["g", "weight"],
-  ["L", "volume"],
+  ["Unité", "count", 1],
+  ["Boîte de 10", "count", 10],
+  ["Carton de 24", "count", 24],
+  ["kg", "weight", 1],
+  ["g", "weight", 0.001],
+  ["L", "volume", 1],
 ] as const;
 const VAT = 16; // per cent
 const CATEGORIES = ["Tous les articles", "Médicaments", "Hygiène", "Alimentation"];
@@ -145,7 +150,7 @@ export const productsDomain: Domain = {
   setup(space) {
     for (const name of CATEGORIES) categories(space).add({ name });
     for (const name of POS_CATEGORIES) posCategories(space).add({ name });
-    for (const [name, family] of UNITS) units(space).add({ name, family });
+    for (const [name, family, size] of UNITS) units(space).add({ name, family, size });
     for (const use of ["sale", "purchase"] as const) {
       taxes(space).add({ name: `TVA ${VAT} %`, percent: VAT, use, priceInclude: false });
       taxes(space).add({ name: "Exonéré", percent: 0, use, priceInclude: false });

@@ -9,7 +9,7 @@ import { records } from "../records";
 import { invalid, refuse } from "../refusals";
 import { type Row, table } from "../store";
 import { type Product, products, units } from "./products";
-import { decimalsOf, internal, locations, operations, quantAt, shift } from "./warehouse";
+import { decimalsOf, internal, inUnit, locations, operations, quantAt, shift } from "./warehouse";
 
 type Lot = Row & { name: string; productId: number };
 type Reason = Row & { name: string };
@@ -93,8 +93,9 @@ const scrap = records({
       if (locations(space).find(body.scrapLocationId)?.usage !== "scrap") refused("scrapLocationId");
       if (product.tracking !== "none" && lots(space).find(body.lotId)?.productId !== product.id) refused("lotId");
       const { name: location } = locations(space).get(body.locationId);
-      const available = quantAt(space, product.id, body.locationId)?.quantity ?? 0;
       const uomId = body.uomId ?? product.uomId;
+      const onHand = quantAt(space, product.id, body.locationId)?.quantity ?? 0;
+      const available = inUnit(space, onHand, product.uomId, uomId);
       if (body.quantity > available && !force)
         refuse("stock_insufficient_quantity", {
           product: product.name,
@@ -103,7 +104,7 @@ const scrap = records({
           decimals: decimalsOf(space, uomId),
           location,
         });
-      shift(space, product.id, body.locationId, -body.quantity);
+      shift(space, product.id, body.locationId, -inUnit(space, body.quantity, uomId, product.uomId));
       return scraps(space).add({ ...newScrap(space), ...body, uomId });
     },
   },

@@ -107,3 +107,25 @@ test("more than there is can only be scrapped on purpose", async () => {
   assert.equal((await gerant("POST", "stock/scraps", { ...body, force: true })).body.state, "done");
   assert.equal((await productOf(productId)).onHand, -2);
 });
+
+test("what is moved or scrapped in another unit changes the stock by what that unit holds", async () => {
+  const units = (await gerant("GET", "lookup/uom")).body.items;
+  const unitOf = (name: string) => units.find(({ label }: { label: string }) => label === name).id;
+  const { id: productId } = await makeProduct("Farine en vrac", { uomId: unitOf("kg") });
+  const [type] = (await gerant("GET", "lookup/picking-type?filter=incoming")).body.items;
+  const lines = [
+    { productId, quantity: 2 },
+    { productId, quantity: 500, uomId: unitOf("g") },
+  ];
+  const { id, lines: moves } = (await gerant("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+  assert.equal((await productOf(productId)).forecast, 2.5);
+  const done = moves.map(({ moveId, demand }: Record<string, number>) => ({ moveId, quantity: demand }));
+  await gerant("POST", `stock/operations/${id}/validate`, { lines: done });
+  assert.equal((await productOf(productId)).onHand, 2.5);
+
+  const [{ id: locationId }] = (await gerant("GET", "stock/locations")).body;
+  const [bin] = (await gerant("GET", "lookup/location?filter=scrap")).body.items;
+  const scrap = { productId, quantity: 125, uomId: unitOf("g"), locationId, scrapLocationId: bin.id };
+  assert.equal((await gerant("POST", "stock/scraps", scrap)).body.state, "done");
+  assert.equal((await productOf(productId)).onHand, 2.375);
+});

@@ -25,7 +25,7 @@ import { categories, type Product, posCategories, products, units } from "./prod
 import { orderpointOf, orderpoints } from "./reorderRules";
 import { operation } from "./stock";
 import { order, orders } from "./ventes";
-import { decimalsOf, isOpen, type Levels, levels, locations, moves, operations, quants } from "./warehouse";
+import { decimalsOf, inOwnUnit, isOpen, type Levels, levels, locations, moves, operations, quants } from "./warehouse";
 
 type Listed = Product & Levels;
 
@@ -66,7 +66,7 @@ const reservedOf = (space: Space, productId: number, locationId: number) =>
       const from = operations(space).get(move.operationId);
       return isOpen(from) && from.locationId === locationId;
     })
-    .reduce((sum, { quantity }) => sum + quantity, 0);
+    .reduce((sum, move) => sum + inOwnUnit(space, move).quantity, 0);
 
 const comingOf = (space: Space, productId: number): StockForecastLine[] =>
   moves(space)
@@ -81,7 +81,7 @@ const comingOf = (space: Space, productId: number): StockForecastLine[] =>
       reference: from.number,
       partner: contacts(space).find(from.partnerId)?.name ?? null,
       date: from.scheduledDate,
-      quantity: move.demand,
+      quantity: inOwnUnit(space, move).demand,
     }));
 const isIn = (space: Space, locationId: number) => locations(space).get(locationId).usage === "internal";
 

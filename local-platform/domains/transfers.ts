@@ -20,6 +20,8 @@ import { deliver } from "./ventes";
 import {
   addOperation,
   codeOf,
+  inOwnUnit,
+  inUnit,
   isOpen,
   isWaiting,
   locations,
@@ -59,8 +61,8 @@ export function createOperation(
   });
 }
 
-/** What lies in the source and isn't reserved by another operation. */
-function freeOf(space: Space, { operationId, productId }: Move): number {
+/** What lies in the source and isn't reserved by another operation, in the move's unit. */
+function freeOf(space: Space, { operationId, productId, uomId }: Move): number {
   const { locationId } = operations(space).get(operationId);
   if (locations(space).get(locationId).usage !== "internal") return Number.POSITIVE_INFINITY;
   const reserved = moves(space)
@@ -69,8 +71,9 @@ function freeOf(space: Space, { operationId, productId }: Move): number {
       const other = operations(space).get(move.operationId);
       return isOpen(other) && other.locationId === locationId;
     })
-    .reduce((sum, { quantity }) => sum + quantity, 0);
-  return Math.max(0, (quantAt(space, productId, locationId)?.quantity ?? 0) - reserved);
+    .reduce((sum, move) => sum + inOwnUnit(space, move).quantity, 0);
+  const free = Math.max(0, (quantAt(space, productId, locationId)?.quantity ?? 0) - reserved);
+  return inUnit(space, free, products(space).get(productId).uomId, uomId);
 }
 
 function reserve(row: Operation, _: unknown, { space }: SpaceCall): void {
@@ -114,12 +117,14 @@ function validate(row: Operation, { lines, backorder }: z.output<typeof stockVal
     } satisfies StockValidateAnswer);
 
   for (const { move, done } of own) {
-    moves(space).change(move, { quantity: done });
-    shift(space, move.productId, row.locationId, -done);
-    shift(space, move.productId, row.locationDestId, done);
+    const moved = moves(space).change(move, { quantity: done });
+    const { quantity } = inOwnUnit(space, moved);
+    shift(space, move.productId, row.locationId, -quantity);
+    shift(space, move.productId, row.locationDestId, quantity);
   }
   operations(space).change(row, { state: "done", dateDone: now().toISOString() });
-  const goods = new Map(own.map(({ move, done }) => [move.productId, done]));
+  const goods = new Map<number, number>();
+  for (const { move, done } of own) goods.set(move.productId, rounded((goods.get(move.productId) ?? 0) + done));
   if (codeOf(space, row) === "incoming") receive(space, row.origin, row.partnerId, goods);
   else deliver(space, row.origin, row.partnerId);
   tell(call, row, "Opération faite");

@@ -62,6 +62,17 @@ export const internal = (space: Space) => locations(space).where(({ usage }) => 
 export const quantAt = (space: Space, productId: number, locationId: number) =>
   quants(space).where((quant) => quant.productId === productId && quant.locationId === locationId)[0];
 
+/** A quantity in another unit of the family: stock is kept in the product's own. */
+export function inUnit(space: Space, quantity: number, fromId: number, toId: number): number {
+  if (fromId === toId) return quantity;
+  return rounded((quantity * units(space).get(fromId).size) / units(space).get(toId).size);
+}
+/** What a move asks and has, in the product's own unit. */
+export function inOwnUnit(space: Space, { productId, uomId, demand, quantity }: Move) {
+  const { uomId: own } = products(space).get(productId);
+  return { demand: inUnit(space, demand, uomId, own), quantity: inUnit(space, quantity, uomId, own) };
+}
+
 export type Levels = { onHand: number; incoming: number; outgoing: number; forecast: number };
 /** What there is and what will be of every product, in one location or in all of the space's own. */
 export function levels(space: Space, locationId?: number): (productId: number) => Levels {
@@ -74,15 +85,17 @@ export function levels(space: Space, locationId?: number): (productId: number) =
   const found = new Map<number, Levels>();
   const add = (productId: number, name: "onHand" | "incoming" | "outgoing", quantity: number) => {
     const level = found.get(productId) ?? { onHand: 0, incoming: 0, outgoing: 0, forecast: 0 };
-    level[name] += quantity;
-    level.forecast = level.onHand + level.incoming - level.outgoing;
+    level[name] = rounded(level[name] + quantity);
+    level.forecast = rounded(level.onHand + level.incoming - level.outgoing);
     found.set(productId, level);
   };
   for (const quant of quants(space).all())
     if (own.has(quant.locationId)) add(quant.productId, "onHand", quant.quantity);
-  for (const { operationId, productId, demand } of moves(space).all()) {
+  for (const move of moves(space).all()) {
+    const { operationId, productId } = move;
     const operation = open.get(operationId);
     if (!operation) continue;
+    const { demand } = inOwnUnit(space, move);
     const isFrom = own.has(operation.locationId);
     const isTo = own.has(operation.locationDestId);
     if (isTo && !isFrom) add(productId, "incoming", demand);

@@ -1,1 +1,6 @@
-export { Index as default } from "@/shell/Index";
+import { useOnboardingGate } from "@/plateforme/presentation/gate";
+import { Index } from "@/shell/Index";
+
+export default function Start() {
+  return <Index presentation={useOnboardingGate()} />;
+}

@@ -1,6 +1,6 @@
 import { keepPreviousData, type QueryKey, type UseQueryOptions } from "@tanstack/react-query";
 import { useFocusEffect } from "expo-router";
-import { useCallback, useRef, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { api } from "@/core/api";
 import { sessions } from "@/core/auth/auth";
 import { isOnline, subscribeConnectivity } from "./connectivity";
@@ -106,7 +106,9 @@ export const refreshed = (...keys: QueryKey[]): Promise<void> =>
 export function useRefetchOnFocus(...keys: QueryKey[]): void {
   const latest = useRef(keys);
   const isFirst = useRef(true); // the first showing reads by itself
-  latest.current = keys;
+  useEffect(() => {
+    latest.current = keys;
+  });
   useFocusEffect(
     // A new function would run at every drawing.
     useCallback(() => {

@@ -7,7 +7,7 @@ import type { Money } from "@/contract/fields";
 import { useTileStyle } from "./KpiGrid";
 import { StatusPill } from "./StatusPill";
 import { asOne, say } from "./say";
-import { T } from "./T";
+import { FIT_LINE, T } from "./T";
 import { colors, ICON_STROKE, type Tone } from "./theme";
 import { useMoneyFormat } from "./useMoneyFormat";
 
@@ -44,7 +44,7 @@ export const Kpi = memo(function Kpi(props: KpiProps) {
       <T variant="caption" {...muted}>
         {label}
       </T>
-      <T variant="figure" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} style={styles.figure}>
+      <T variant="figure" {...FIT_LINE} minimumFontScale={0.7} style={styles.figure}>
         {figure}
       </T>
       {unit && <T variant="small">{unit}</T>}

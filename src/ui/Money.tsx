@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { T, type TextVariant } from "./T";
+import { FIT_LINE, T, type TextVariant } from "./T";
 import { colors } from "./theme";
 import { useMoneyFormat } from "./useMoneyFormat";
 
@@ -36,7 +36,7 @@ export const Money = memo(function Money(props: MoneyProps) {
       <T
         variant={variant}
         color={strike ? colors.mutedForeground : color}
-        {...(isLarge && { numberOfLines: 1, adjustsFontSizeToFit: true })}
+        {...(isLarge && FIT_LINE)}
         style={[text, strike && styles.struck]}
       >
         {format(amount, currency)}

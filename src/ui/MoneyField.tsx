@@ -15,7 +15,7 @@ type MoneyFieldProps = Pick<FieldProps, "hint" | "error" | "optional" | "editabl
 };
 
 /** "1.500" may mean fifteen hundred or one and a half: nobody's money is guessed at. */
-const isAmbiguous = (text: string) => /[.,]\d{3}$/.test(text.trim());
+const isAmbiguous = (text: string) => /[.,]\d{3}$/.test(text.replace(/\s/g, ""));
 
 /** An amount in its currency; under one in dollars, what it is in francs. */
 export function MoneyField({
@@ -62,7 +62,7 @@ export function MoneyField({
       onFocus={() => setFocused(true)}
       onBlur={() => {
         setFocused(false);
-        if (!isRefused) setTyped(undefined);
+        if (!isRefused || value !== null) setTyped(undefined);
       }}
       hint={francs ?? hint}
       error={isTyped && isRefused ? tError("caisse_invalid_amount") : error}

@@ -23,6 +23,9 @@ type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
   disabled?: boolean;
 };
 
+/** "1,500" where only whole numbers go: fifteen hundred, as the app itself writes it in English. */
+const ungrouped = (text: string) => (/^\s*\d{1,3}([.,]\d{3})+\s*$/.test(text) ? text.replace(/[.,]/g, "") : text);
+
 /** A quantity: typed, or counted with the thumb. */
 export function NumberField({
   label,
@@ -44,7 +47,7 @@ export function NumberField({
 
   const within = (number: number) => round(Math.min(Math.max(number, min), max), decimals);
   const read = (text: string) => {
-    const number = readNumber(text);
+    const number = readNumber(decimals === 0 ? ungrouped(text) : text);
     return number === null ? null : within(number);
   };
   const written = value === null ? "" : format.number(value, { maximumFractionDigits: decimals, useGrouping: false });
@@ -89,6 +92,7 @@ export function NumberField({
             maxFontSizeMultiplier={MAX_FONT_SCALE}
             aria-label={label}
             accessibilityHint={fieldA11yHint(frame.error, frame.hint)}
+            aria-invalid={!!frame.error}
             {...props}
             style={[styles.input, NO_WEB_OUTLINE]}
           />

@@ -6,7 +6,7 @@ import { shortCount } from "./CountBadge";
 import { initials } from "./initials";
 import { say } from "./say";
 import { surface } from "./surface";
-import { T } from "./T";
+import { FIT_LINE, T } from "./T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "./theme";
 import { usePicture } from "./usePicture";
 
@@ -48,7 +48,7 @@ export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
         {name}
       </T>
       <View style={styles.foot}>
-        <T variant="num" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.6} style={styles.price}>
+        <T variant="num" {...FIT_LINE} minimumFontScale={0.6} style={styles.price}>
           {price}
         </T>
         <View style={[styles.disc, isInCart && styles.inCart]}>
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     gap: 4,
     marginTop: "auto",
   },
-  price: { flexShrink: 1 },
+  price: { flexShrink: 1, minWidth: 0 },
   disc: {
     minWidth: 32,
     height: 32,

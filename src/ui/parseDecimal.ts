@@ -10,5 +10,6 @@ export function round(value: number, digits: number): number {
 /** What a number field's text says: null for nothing, and for what can't be read. */
 export function readNumber(text: string): number | null {
   const number = parseDecimal(text);
-  return text.trim() && Number.isFinite(number) ? number : null;
+  // a slip of the finger would make "2e5" two hundred thousand
+  return text.trim() && Number.isFinite(number) && !/[a-z]/i.test(text) ? number : null;
 }

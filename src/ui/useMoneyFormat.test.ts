@@ -26,6 +26,17 @@ test("amounts are written the same way on every phone", () => {
   expect([fr.number(1234.567), fr.number(2.5, 0), fr.number(3)]).toEqual(["1\u00a0234,57", "3", "3"]);
 });
 
+test("nothing has no sign", () => {
+  const { format, number } = formatIn("fr");
+  expect([format(-0, "USD"), format(0.3 - 0.1 - 0.2, "USD"), format(-0.4, "CDF"), number(-0)]).toEqual([
+    "0,00\u00a0$",
+    "0,00\u00a0$",
+    "0\u00a0FC",
+    "0",
+  ]);
+  expect(format(-0.01, "USD")).toBe("-0,01\u00a0$");
+});
+
 test("francs stand beside another currency alone, and only where the rate is known", () => {
   const { cdf } = formatIn("fr");
   expect(cdf({ amount: 10, currency: "USD", amountCdf: 28500 })).toBe("≈ 28\u00a0500\u00a0FC");

@@ -4,16 +4,21 @@ import type { Money } from "@/contract/fields";
 /** Narrow spaces between digits differ from phone to phone, and some faces lack them. */
 export const evenSpaces = (text: string) => text.replace(/[\u202f\u2009]/g, "\u00a0");
 
+/** Nothing has no sign: a credit of 0, or what is left over from a sum of fractions, would be written "-0,00 $". */
+const unsignedZero = (value: number, decimals: number) => (Math.abs(value) * 10 ** decimals < 0.5 ? 0 : value);
+
 /** How amounts are written: francs whole, other currencies with their sign and two decimals. */
 export function useMoneyFormat() {
   const t = useTranslations("app.ui.money");
   const formatter = useFormatter();
   const number = (value: number, decimals = 2) =>
-    evenSpaces(formatter.number(value, { maximumFractionDigits: decimals }));
+    evenSpaces(formatter.number(unsignedZero(value, decimals), { maximumFractionDigits: decimals }));
   const format = (amount: number, currency: string) => {
     if (currency === "CDF") return t("fc", { amount: number(amount, 0) });
     const options = { style: "currency", currency, currencyDisplay: "narrowSymbol" } as const;
-    return evenSpaces(formatter.number(amount, { ...options, minimumFractionDigits: 2, maximumFractionDigits: 2 }));
+    return evenSpaces(
+      formatter.number(unsignedZero(amount, 2), { ...options, minimumFractionDigits: 2, maximumFractionDigits: 2 }),
+    );
   };
   const about = ({ amount, currency }: Money) => t("cdf", { amount: format(amount, currency) });
   return {

@@ -1,25 +1,23 @@
 import Lock from "lucide-react-native/icons/lock";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
-import { caisseKeys } from "@/contract/cacheKeys";
-import type { CaisseSession } from "@/contract/caisse";
-import { openScreen, useErpContext } from "@/erp/framework";
+import type { CaisseConfig, CaisseSession } from "@/contract/caisse";
+import { useErpContext } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
-import { putAnswer } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { MoneyField } from "@/ui/MoneyField";
 import { Screen } from "@/ui/Screen";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { ClosingNotices } from "./ClosingNotices";
 import { ClosingSlip } from "./ClosingSlip";
-import { caisseHref } from "./caisseHref";
 import { cashGap, isOverLimit } from "./closing";
 import { success } from "./haptics";
 import { Notice } from "./Notice";
-import { closeSession, readSession, refreshCaisse } from "./requests";
+import { closeSession, putSession, readSession, refreshCaisse } from "./requests";
 import { SessionNote } from "./SessionNote";
 import { useCaisseError } from "./useCaisseError";
 import { useGapText } from "./useGapText";
@@ -27,12 +25,12 @@ import { useHeldSales } from "./useHeldSales";
 
 type ClosingFormProps = {
   space: string;
-  configId: number;
+  register: CaisseConfig;
   session: CaisseSession;
   onTry(): void; // the closing was sent
 };
 
-export function ClosingForm({ space, configId, session, onTry }: ClosingFormProps) {
+export function ClosingForm({ space, register, session, onTry }: ClosingFormProps) {
   const t = useTranslations("erp.caisse.close");
   const network = useTranslations("erp.caisse.online");
   const { format } = useMoneyFormat();
@@ -42,11 +40,16 @@ export function ClosingForm({ space, configId, session, onTry }: ClosingFormProp
   const [counted, setCounted] = useState<number | null>(null);
   const [notes, setNotes] = useState("");
   const [isAsking, setAsking] = useState(false);
-  const { failure, close } = useClosing(space, session, onTry);
+  const { failure, close } = useClosing({ space, register, session, onTry });
   const { cashControl, currency, draftCount } = session;
   const gap = cashGap(session, counted);
   const canClose =
-    online && !draftCount && !held.waiting && !(cashControl && counted === null) && !isOverLimit(session, gap);
+    online &&
+    !draftCount &&
+    !held.waiting &&
+    !held.sending &&
+    !(cashControl && counted === null) &&
+    !isOverLimit(session, gap);
   return (
     <Screen
       back
@@ -66,7 +69,7 @@ export function ClosingForm({ space, configId, session, onTry }: ClosingFormProp
         </>
       }
     >
-      <Notices space={space} configId={configId} session={session} held={held} />
+      <ClosingNotices space={space} configId={register.id} session={session} held={held} />
       {cashControl && (
         <CountedField space={space} session={session} counted={counted} gap={gap} onChange={setCounted} />
       )}
@@ -89,48 +92,6 @@ export function ClosingForm({ space, configId, session, onTry }: ClosingFormProp
       />
     </Screen>
   );
-}
-
-/** What keeps the session open, and what is only good to know. */
-function Notices({
-  space,
-  configId,
-  session,
-  held,
-}: Omit<ClosingFormProps, "onTry"> & { held: ReturnType<typeof useHeldSales> }) {
-  const t = useTranslations("erp.caisse");
-  const { online } = useConnectivity();
-  const { draftCount } = session;
-  return (
-    <>
-      {!online && <Notice>{t("online.close")}</Notice>}
-      {held.waiting > 0 && <Notice tone="attention">{t("offline.close.pending", { count: held.waiting })}</Notice>}
-      {held.stuck > 0 && <Notice tone="info">{t("offline.close.stuck", { count: held.stuck })}</Notice>}
-      <MissingTickets session={session} />
-      {draftCount > 0 && (
-        <Notice
-          tone="attention"
-          action={
-            <Button
-              variant="neutral"
-              size="md"
-              label={t("close.seeTables")}
-              onPress={() => openScreen(caisseHref.floor(space, configId))}
-            />
-          }
-        >
-          {t("close.drafts", { count: draftCount })}
-        </Notice>
-      )}
-    </>
-  );
-}
-
-export function MissingTickets({ session: { missingTickets } }: { session: Pick<CaisseSession, "missingTickets"> }) {
-  const t = useTranslations("erp.caisse.offline.close");
-  return missingTickets?.length ? (
-    <Notice tone="info">{t("missing", { list: missingTickets.join(", ") })}</Notice>
-  ) : null;
 }
 
 type CountedFieldProps = Pick<ClosingFormProps, "space" | "session"> & {
@@ -158,21 +119,20 @@ function CountedField({ space, session, counted, gap, onChange }: CountedFieldPr
   );
 }
 
-function useClosing(space: string, session: CaisseSession, onTry: () => void) {
+function useClosing({ space, register, session, onTry }: ClosingFormProps) {
   const errorText = useCaisseError();
   const keys = useIntentKeys();
   const [failure, setFailure] = useState<string>();
   const close = async (countedCash: number | null, notes: string) => {
     setFailure(undefined);
     onTry();
-    try {
-      const result = await closeSession(space, session.id, { countedCash, notes }, keys);
-      const closed = result.status === "sent" ? result.data : await readSession(space, session.id);
-      putAnswer(caisseKeys.session(space, session.id), closed);
-      success();
-    } catch (refusal) {
-      setFailure(errorText(refusal));
-    }
+    await closeSession(space, session.id, { countedCash, notes }, keys)
+      .then((result) => (result.status === "sent" ? result.data : readSession(space, session.id)))
+      .then((closed) => {
+        putSession(space, register, closed);
+        success();
+      })
+      .catch((refusal) => setFailure(errorText(refusal)));
     void refreshCaisse(queryClient, space); // also after a failure: the answer alone may have been lost
   };
   return { failure, close };

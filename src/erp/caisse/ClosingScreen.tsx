@@ -6,7 +6,8 @@ import type { CaisseSession } from "@/contract/caisse";
 import { leaveScreen, StateScreen } from "@/erp/framework";
 import { Button } from "@/ui/Button";
 import { Screen } from "@/ui/Screen";
-import { ClosingForm, MissingTickets } from "./ClosingForm";
+import { ClosingForm } from "./ClosingForm";
+import { MissingTickets } from "./ClosingNotices";
 import { ClosingSlip } from "./ClosingSlip";
 import { useCaisseConfig, useCaisseSession } from "./data";
 import { useCaisseParams } from "./useCaisseParams";
@@ -20,7 +21,7 @@ export function ClosingScreen() {
   const [tried, setTried] = useState<number>();
   const { session } = register.data ?? {};
   const id = tried ?? (session?.state === "closed" ? undefined : session?.id);
-  const query = useCaisseSession(space, id);
+  const query = useCaisseSession(space, id, true); // others sell in it too, and the drawer is compared with it
   const { data } = query;
 
   if (!register.data) return <StateScreen query={register} title={t("title")} rows={4} />;
@@ -28,7 +29,7 @@ export function ClosingScreen() {
     return <StateScreen title={t("title")} eyebrow={register.data.name} closed={{ icon: Lock, title: t("closed") }} />;
   if (!data) return <StateScreen query={query} title={t("title")} eyebrow={register.data.name} rows={4} />;
   if (data.state === "closed") return <Closed space={space} configId={configId} session={data} />;
-  return <ClosingForm space={space} configId={configId} session={data} onTry={() => setTried(id)} />;
+  return <ClosingForm space={space} register={register.data} session={data} onTry={() => setTried(id)} />;
 }
 
 type ClosedProps = { space: string; configId: number; session: CaisseSession };

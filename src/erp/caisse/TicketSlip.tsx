@@ -26,6 +26,10 @@ export function TicketSlip({ order }: { order: CaisseOrder }) {
   const kind = t(state === "draft" ? "bill" : "receipt");
   const reference = orderNumber(order) ?? shortRef(order.reference) ?? "";
   const status = t(`states.${state}`);
+  const about = dots(
+    customerCount > 0 && t("guests", { count: customerCount }),
+    trackingNumber && t("tracking", { number: trackingNumber }),
+  );
   return (
     <Slip accessibilityLabel={`${kind} ${reference}, ${sum(total)}, ${status}`}>
       <SlipHeader kind={kind} reference={reference} issuer={company.name} issuerDetail={company.address ?? undefined} />
@@ -70,12 +74,7 @@ export function TicketSlip({ order }: { order: CaisseOrder }) {
       <SlipTotal
         label={t("total")}
         {...total}
-        caption={
-          dots(
-            customerCount > 0 && t("guests", { count: customerCount }),
-            trackingNumber && t("tracking", { number: trackingNumber }),
-          ) || undefined
-        }
+        caption={about || undefined}
         status={<StatusPill label={status} tone={ORDER_TONES[state]} />}
       />
     </Slip>

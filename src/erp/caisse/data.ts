@@ -82,12 +82,16 @@ export const useCaisseFloors = (space: string, config: number, enabled = true) =
     }),
   );
 
-export const useCaisseSession = (space: string, session: number | null | undefined) =>
+/** `always`: read again however fresh it is. */
+export const useCaisseSession = (space: string, session: number | null | undefined, always = false) =>
   useQuery(
-    read<CaisseSession>(caisseKeys.session(space, session || 0), tillPath(space, `sessions/${session}`), idIf(session)),
+    read<CaisseSession>(caisseKeys.session(space, session || 0), tillPath(space, `sessions/${session}`), {
+      ...idIf(session),
+      ...(always && { always }),
+    }),
   );
 
-/** `always`: read again however fresh it is. */
+/** `always`: as above. */
 export const useCaisseOrder = (space: string, order: number, always = false) =>
   useQuery(
     read<CaisseOrder>(caisseKeys.order(space, order), tillPath(space, `orders/${order}`), {

@@ -4,6 +4,7 @@ import {
   CAISSE_PHOTO_FIELD,
   type CaisseCatalog,
   type CaisseCloseInput,
+  type CaisseConfig,
   type CaisseLookupResult,
   type CaisseOpenInput,
   type CaisseOrder,
@@ -21,7 +22,7 @@ import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { onlineWrite } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
-import { queryString } from "@/offline/reads";
+import { putAnswer, queryString } from "@/offline/reads";
 import { tillPath } from "./data";
 
 type Keys = IntentKeyHolder;
@@ -103,6 +104,18 @@ export function refreshCaisse(client: QueryClient, space: string): Promise<void>
     queryKey: caisseKeys.all(space),
     predicate: ({ queryKey }) => queryKey[3] !== "catalog",
   });
+}
+
+/** A session was opened or closed: its register shows it at once, however slow the network, and what was counted. */
+export function putSession(space: string, register: CaisseConfig, session: CaisseSession): void {
+  const { id, name, state, userName, startAt, countedCash } = session;
+  const lastClosing = countedCash ? { cash: countedCash } : register.lastClosing;
+  putAnswer(caisseKeys.session(space, id), session);
+  putAnswer(caisseKeys.config(space, register.id), {
+    ...register,
+    lastClosing,
+    session: { id, name, state, userName, startAt },
+  } satisfies CaisseConfig);
 }
 
 /** A product that was made, changed or put on sale can be sold at once. */

@@ -1,4 +1,5 @@
 import CalendarPlus from "lucide-react-native/icons/calendar-plus";
+import Send from "lucide-react-native/icons/send";
 import { useTranslations } from "use-intl";
 import { type AllocationRecord, leaveAllocationRequestSchema } from "@/contract/conges";
 import type { Named } from "@/contract/fields";
@@ -42,6 +43,7 @@ export function AllocationNewScreen() {
       title={t("title")}
       eyebrow={conges("title")}
       saveLabel={t("submit")}
+      saveIcon={Send}
       schema={leaveAllocationRequestSchema}
       network={() => "required"}
       initial={() => ({ typeId: null, days: 1, description: "" })}

@@ -28,6 +28,7 @@ export function AllocationsScreen() {
       }}
       icon={isDeciding ? Inbox : CalendarPlus}
       avatar={isDeciding}
+      readOnly
       create={mayAsk && { to: `/erp/${space}/conges/allocations/nouvelle`, network: "required", inEmpty: !isDeciding }}
       chips={
         summary.data?.isApprover && (

@@ -1,4 +1,5 @@
 import CalendarCheck from "lucide-react-native/icons/calendar-check";
+import Send from "lucide-react-native/icons/send";
 import Sunrise from "lucide-react-native/icons/sunrise";
 import { useTranslations } from "use-intl";
 import { type LeaveRecord, type LeaveSummary, type LeaveType, leaveRequestInputSchema } from "@/contract/conges";
@@ -39,6 +40,7 @@ export function LeaveNewScreen() {
       title={t("new.title")}
       eyebrow={t("title")}
       saveLabel={t("new.submit")}
+      saveIcon={Send}
       schema={leaveRequestInputSchema}
       network={() => "required"}
       initial={() => ({

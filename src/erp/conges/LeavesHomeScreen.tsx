@@ -77,7 +77,7 @@ export function LeavesHomeScreen() {
         header={
           <>
             <ScreenTitle title={t("title")} eyebrow={employee?.name} />
-            <OfflineBanner />
+            <OfflineBanner readOnly />
             {isApprover && (
               <FilterChips
                 label={t("home.segments")}

@@ -86,8 +86,9 @@ function Thread({ space, id }: { space: string; id: number }) {
       footer={!isClosed && <Composer onSend={onSend} />}
     >
       <OfflineBanner style={{ marginHorizontal: gutter, marginBottom: spacing.sm }} />
-      {thread.data ? (
+      {thread.data || items.length ? ( // what was just written shows, even where nothing could be read yet
         <List<ThreadItem>
+          key={thread.data ? "read" : "unread"} // once read it opens at its end
           ref={list}
           data={items}
           renderItem={({ item }) => <Item item={item} onOpenPhoto={photo.open} />}
@@ -103,7 +104,9 @@ function Thread({ space, id }: { space: string; id: number }) {
             // Its room stays while there is more: what comes and goes above would move the messages.
             hasNextPage ? (
               <ActivityIndicator animating={isFetchingNextPage} color={colors.primary} style={styles.start} />
-            ) : null
+            ) : thread.data ? null : (
+              <QueryState query={thread} rows={5} />
+            )
           }
           ListEmptyComponent={<EmptyState icon={MessageCircleDashed} title={t("empty")} body={t("emptyBody")} />}
           contentContainerStyle={{ paddingHorizontal: gutter, paddingBottom: spacing.md }}

@@ -1,11 +1,10 @@
-import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { erpBadgesKey } from "@/contract/badges";
 import type { DiscussionMessage } from "@/contract/discussions";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
+import { useUntilRead, useWaiting } from "@/erp/framework";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
-import { useOutbox } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
 import { discussionsKeys, messagesPath, type Thread, withMessage } from "./data";
 
@@ -34,19 +33,11 @@ export function useSendMessage(space: string, { id, name }: { id: number; name: 
   });
 }
 
-/**
- * The channel's messages that wait on this phone. One that has left stays until the thread was read after it, at
- * `readAt`: it would be nowhere meanwhile, and be written again.
- */
+/** The channel's messages that the thread, read at `readAt`, doesn't hold yet. */
 export function usePendingMessages(space: string, channel: number, readAt: number): OutboxItem[] {
-  const { items, failed } = useOutbox();
   const path = messagesPath(space, channel);
-  const waiting = items.filter((item) => item.method === "POST" && item.path === path);
-  const [shown, setShown] = useState({ items: waiting, readAt });
-  const isHeld = ({ id }: OutboxItem) => [...waiting, ...failed].some((item) => item.id === id);
-  const left = shown.readAt === readAt ? shown.items.filter((item) => !isHeld(item)) : [];
-  const all = [...left, ...waiting];
-  const isSame = all.length === shown.items.length && all.every((item, index) => item === shown.items[index]);
-  if (!isSame || shown.readAt !== readAt) setShown({ items: all, readAt });
-  return all;
+  return useUntilRead(
+    useWaiting(path, "POST").filter((item) => item.path === path),
+    readAt,
+  );
 }

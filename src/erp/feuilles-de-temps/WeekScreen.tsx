@@ -4,7 +4,7 @@ import Plus from "lucide-react-native/icons/plus";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useDates, weekOf } from "@/core/dates";
-import { openScreen, QueryState, RowList, useSpace, useWaiting } from "@/erp/framework";
+import { openScreen, QueryState, RowList, useSpace, useUntilRead, useWaiting } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { EmptyState } from "@/ui/EmptyState";
 import { OfflineBanner } from "@/ui/OfflineBanner";
@@ -29,7 +29,8 @@ export function WeekScreen() {
   const projects = useQuery(timesheetProjects(space)).data;
   const path = entriesPath(space);
   const names = { projects, unknown: t("week.project") };
-  const entries = withWaiting(query.data?.entries ?? [], useWaiting(path), path, names);
+  const waiting = useUntilRead(useWaiting(path), query.dataUpdatedAt);
+  const entries = withWaiting(query.data?.entries ?? [], waiting, path, names);
   const days = daysOf(weekOf(week.monday), entries);
   const rows = entries.filter(({ date }) => date === selected);
 

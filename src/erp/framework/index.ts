@@ -60,5 +60,5 @@ export { useErpImage } from "./useErpImage";
 export { useSalesCatalog } from "./useSalesCatalog";
 export { type Status, type StatusTable, useStatus } from "./useStatus";
 export { useTeamFormat } from "./useTeamFormat";
-export { usePendingWrites, useWaiting } from "./useWaiting";
+export { usePendingWrites, useUntilRead, useWaiting } from "./useWaiting";
 export { useVerbs, type Verb, type Verbs } from "./verbs";

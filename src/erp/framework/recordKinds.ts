@@ -108,7 +108,7 @@ export const RECORDS = {
     path: "stock/products",
     route: "stock/articles/[id]",
     key: "product",
-    refresh: ["stock"],
+    refresh: ["stock", "caisse/catalog", "ventes/catalog"], // nothing is sold at the price it had before
     icon: Package,
     chatter: "product",
   },

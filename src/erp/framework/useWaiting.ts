@@ -1,3 +1,4 @@
+import { useState } from "react";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 
@@ -9,6 +10,22 @@ export const isAt = (path: string, asked: string): boolean =>
 export function useWaiting(path: string, method?: string): OutboxItem[] {
   const { items } = useOutbox();
   return items.filter((item) => isAt(item.path, path) && (!method || item.method === method));
+}
+
+/**
+ * Writes that wait, for rows drawn from them. One that was sent stays until what holds its result was read again (at
+ * `readAt`): it would be nowhere meanwhile, and be written again.
+ */
+export function useUntilRead(waiting: OutboxItem[], readAt: number): OutboxItem[] {
+  const { failed, lastSyncAt } = useOutbox();
+  const [shown, setShown] = useState({ items: waiting, readAt });
+  const wasSent = ({ id, createdAt }: OutboxItem) =>
+    createdAt <= (lastSyncAt ?? 0) && ![...waiting, ...failed].some((item) => item.id === id);
+  const sent = shown.readAt === readAt ? shown.items.filter(wasSent) : [];
+  const all = [...sent, ...waiting];
+  const isSame = all.length === shown.items.length && all.every((item, index) => item === shown.items[index]);
+  if (!isSame || shown.readAt !== readAt) setShown({ items: all, readAt });
+  return all;
 }
 
 /** The ids of a collection's records ("contacts", "stock/products") with a write that waits. */

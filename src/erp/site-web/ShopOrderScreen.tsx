@@ -25,7 +25,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { bareUrl, shopOrderKey, useShopOrderStatus, useSiteOverview } from "./data";
 
 const REPORT = "sale.report_saleorder";
-const PLAIN_UNITS = ["", "Unité(s)", "Unités", "Units", "Unit(s)"]; // as the space's ERP names a piece
+const PLAIN_UNITS = ["", "Unité", "Unité(s)", "Unités", "Unit", "Unit(s)", "Units"]; // as the space's ERP names a piece
 
 export function ShopOrderScreen() {
   const t = useTranslations("erp.site-web.slip");

@@ -15,6 +15,7 @@ export function SitePagesScreen() {
       words={{ title: t("titlePlain"), empty: list.q ? t("noMatch", { q: list.q }) : t("none") }}
       icon={FileSearch}
       avatar
+      readOnly
       denied={{ icon: Lock, title: t("forbiddenTitle"), body: t("forbidden") }}
     >
       {(page) => <PageRow page={page} />}

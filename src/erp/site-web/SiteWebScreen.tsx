@@ -38,7 +38,7 @@ export function SiteWebScreen() {
       refreshing={refreshing}
       onRefresh={onRefresh}
     >
-      <OfflineBanner />
+      <OfflineBanner readOnly />
       <QueryState query={overview} />
       {sites.map((site) => (
         <SiteCard key={site.id} url={site.url} />

@@ -15,7 +15,7 @@ import { colors, spacing } from "@/ui/theme";
 import { useOperation } from "./data";
 import { ProcessHead } from "./ProcessHead";
 import { ProcessLine } from "./ProcessLine";
-import { doneLines, doneOf, everything, isEditable, progressOf } from "./processing";
+import { doneLines, doneOf, everything, isEditable, mostDecimals, progressOf } from "./processing";
 import { useProcessingDraft } from "./useProcessingDraft";
 import { useScanToProcess } from "./useScanToProcess";
 import { useValidation } from "./useValidation";
@@ -115,7 +115,7 @@ export function OperationProcess() {
         missing={(finishing.subject ?? []).map(({ moveId, product, missing, uom }) => ({
           key: moveId,
           label: product,
-          value: `${number(missing)} ${uom}`,
+          value: `${number(missing, Math.max(2, mostDecimals(lines)))} ${uom}`,
         }))}
         busy={running}
         onChoose={(choice) => validate(doneLines(lines, draft), choice)}

@@ -21,17 +21,17 @@ export function OperationsList() {
   const space = useSpace();
   const code = useOperationCode();
   const type = Number(useLocalSearchParams<{ type?: string }>().type) || undefined;
-  const types = useStockOverview(space).data?.types;
-  const typeName = types?.find(({ id }) => id === type)?.name;
+  const own = useStockOverview(space).data?.types.find(({ id }) => id === type);
+  const made = code ?? STOCK_OPERATION_CODES.find((one) => one === own?.code); // among receipts, a receipt
   const form = `/erp/${space}/stock/operations/nouvelle` as const;
   return (
     <ListScreen
       list={useList(operationList(space, type, code))}
       texts="erp.stock.operations"
-      words={{ title: typeName ?? t(code ? `titles.${code}` : "title"), new: t(`new.${code ?? "internal"}`) }}
+      words={{ title: own?.name ?? t(code ? `titles.${code}` : "title"), new: t(`new.${made ?? "internal"}`) }}
       icon={PackageSearch}
       avatar
-      create={{ to: code ? `${form}?code=${code}` : form, network: "required" }}
+      create={{ to: made ? `${form}?code=${made}` : form, network: "required" }}
     >
       {(operation) => <OperationRow space={space} operation={operation} />}
     </ListScreen>

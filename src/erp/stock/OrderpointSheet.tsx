@@ -3,9 +3,8 @@ import Truck from "lucide-react-native/icons/truck";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
-import { useDates } from "@/core/dates";
 import { useErrorText } from "@/core/errorText";
-import { type SheetState, useQuantity } from "@/erp/framework";
+import { PendingWriteNote, type SheetState, useQuantity, useWaiting } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { refreshed } from "@/offline/reads";
 import { Button } from "@/ui/Button";
@@ -13,12 +12,11 @@ import { errorCode } from "@/ui/errorCode";
 import { NumberField } from "@/ui/NumberField";
 import { Sheet } from "@/ui/Sheet";
 import { dots } from "@/ui/say";
-import { LeaderRow } from "@/ui/slip/LeaderRow";
-import { SlipSection } from "@/ui/slip/Slip";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { stockKey } from "./data";
+import { OrderpointFacts } from "./OrderpointFacts";
 import { type RuleQuantities, useReplenish, useRuleUpdate } from "./useOrderpoints";
 
 type OrderpointSheetProps = {
@@ -58,21 +56,22 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
   const [edited, setEdited] = useState<RuleQuantities>(rule);
   const { code, location, warehouse, uom, toOrder, trigger, decimals = 0 } = rule;
   const isBusy = isOrdering || isSaving;
+  // Another change would be refused as outdated, and an order would go by the quantities before this one.
+  const isWaiting = useWaiting(`/erp/${space}/stock/orderpoints/${rule.id}`).length > 0 && !isBusy;
   const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
   const isWrong = edited.max < edited.min;
 
+  const refuse = (failure: unknown): undefined => {
+    toast.show({ message: errorText(failure), tone: "danger" });
+    if (errorCode(failure) !== "erp_record_changed") return;
+    void refreshed(stockKey(space, "orderpoints"), stockKey(space, "product"));
+    sheet.onClose();
+  };
   const submit = async () => {
     const { min, max, toOrder: wanted } = edited;
-    try {
-      const result = await save({ min, max, toOrder: wanted });
-      if (result?.status === "sent") onSaved(result.data);
-      else sheet.onClose();
-    } catch (failure) {
-      toast.show({ message: errorText(failure), tone: "danger" });
-      if (errorCode(failure) !== "erp_record_changed") return;
-      void refreshed(stockKey(space, "orderpoints"), stockKey(space, "product"));
-      sheet.onClose();
-    }
+    const result = await save({ min, max, toOrder: wanted }).catch(refuse);
+    if (result?.status === "sent") onSaved(result.data);
+    else if (result) sheet.onClose();
   };
   const orderNow = async () => {
     const result = await order([rule.id]);
@@ -90,6 +89,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
       description={dots(code, location, warehouse)}
       footer={
         canManage &&
+        !isWaiting &&
         (isDirty || canOrder) && (
           <>
             {canOrder && !online && (
@@ -118,7 +118,8 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
         )
       }
     >
-      <RuleFacts rule={rule} />
+      {isWaiting && <PendingWriteNote />}
+      <OrderpointFacts rule={rule} />
       {QUANTITIES.map((name) => (
         <NumberField
           key={name}
@@ -128,7 +129,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
           value={edited[name]}
           decimals={decimals}
           unit={uom}
-          disabled={!canManage || isBusy}
+          disabled={!canManage || isBusy || isWaiting}
           onChange={(value) => setEdited((before) => ({ ...before, [name]: value }))}
         />
       ))}
@@ -136,26 +137,5 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
         {canManage ? t(`triggerHint.${trigger}`) : t("readOnly")}
       </T>
     </Sheet>
-  );
-}
-
-function RuleFacts({ rule }: { rule: StockOrderpoint }) {
-  const t = useTranslations("erp.stock.reappro");
-  const dates = useDates();
-  const quantity = useQuantity();
-  const { onHand, forecast, min, uom, orderBefore, route, trigger, decimals = 0 } = rule;
-  const written = (amount: number) => `${quantity(amount, decimals)} ${uom}`;
-  return (
-    <SlipSection>
-      <LeaderRow label={t("onHand")} value={written(onHand)} />
-      <LeaderRow
-        label={t("forecast")}
-        value={written(forecast)}
-        valueColor={forecast < min ? colors.crimsonInk : undefined}
-      />
-      {orderBefore && <LeaderRow label={t("orderBefore")} value={dates.day(orderBefore)} />}
-      {route && <LeaderRow muted label={t("route")} value={route} />}
-      <LeaderRow muted label={t("trigger")} value={t(`triggers.${trigger}`)} />
-    </SlipSection>
   );
 }

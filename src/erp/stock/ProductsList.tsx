@@ -36,7 +36,9 @@ function ProductRow({ space, product }: { space: string; product: StockProductIt
   const quantity = useQuantity();
   const { id, name, code, barcode, uom, decimals, onHand, forecast, stockable } = product;
   const isOut = stockable && onHand <= 0;
-  const hasPlans = stockable && forecast !== onHand;
+  const there = quantity(onHand, decimals);
+  const planned = quantity(forecast, decimals);
+  const hasPlans = stockable && planned !== there; // as written: sums of decimals differ by less than any unit
   return (
     <ListRow
       avatar={name}
@@ -44,11 +46,9 @@ function ProductRow({ space, product }: { space: string; product: StockProductIt
       title={name}
       titleLines={2}
       meta={dots(code, barcode)}
-      value={stockable ? quantity(onHand, decimals) : "—"}
+      value={stockable ? there : "—"}
       valueColor={isOut ? colors.crimsonInk : undefined}
-      valueCaption={
-        stockable ? (hasPlans ? t("forecastShort", { quantity: quantity(forecast, decimals) }) : uom) : t("consumable")
-      }
+      valueCaption={stockable ? (hasPlans ? t("forecastShort", { quantity: planned }) : uom) : t("consumable")}
       pill={isOut ? t("outPill") : undefined}
       pillTone="attention"
       onPress={() => openRecord(space, "product", id)}

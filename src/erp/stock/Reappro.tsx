@@ -5,7 +5,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { RecordLink } from "@/contract/fields";
 import { STOCK_REPLENISH_MAX, type StockOrderpoint } from "@/contract/stock";
-import { ListScreen, RecordLinks, useList, useSheet, useSpace } from "@/erp/framework";
+import { ListScreen, RecordLinks, useList, usePendingWrites, useSheet, useSpace } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -27,7 +27,8 @@ export function Reappro() {
   const [ordered, setOrdered] = useState<RecordLink[]>([]);
   const canManage = !!list.first?.canManage;
   const filter = list.filter as "to_order" | "all";
-  const short = list.items.filter(({ toOrder }) => toOrder > 0).slice(0, STOCK_REPLENISH_MAX);
+  const changing = usePendingWrites(space, "stock/orderpoints"); // they would be ordered by their old quantities
+  const short = list.items.filter(({ id, toOrder }) => toOrder > 0 && !changing.has(id)).slice(0, STOCK_REPLENISH_MAX);
   const form = `/erp/${space}/stock/reappro/nouvelle` as const;
   return (
     <>

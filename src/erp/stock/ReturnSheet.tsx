@@ -17,7 +17,7 @@ type ReturnSheetProps = {
 export function ReturnSheet({ space, operation, verbs, sheet }: ReturnSheetProps) {
   const t = useTranslations("erp.stock.return");
   const number = useQuantity();
-  const lines = operation.lines.filter(({ returnable }) => returnable);
+  const lines = operation.lines.filter(({ returnable = 0 }) => returnable > 0);
   const bodyOf = (quantities: Record<number, number>) => ({
     lines: lines
       .map(({ moveId }) => ({ moveId, quantity: quantities[moveId] ?? 0 }))

@@ -100,24 +100,24 @@ function Shortcuts({ space }: { space: string }) {
 
 function Operations({ space, types }: { space: string; types: StockOverview["types"] }) {
   const t = useTranslations("erp.stock.home");
+  const todoOf = ({ ready, waiting, late }: StockOverview["types"][number]) =>
+    dots(
+      ready > 0 && t("typeReady", { count: ready }),
+      waiting > 0 && t("typeWaiting", { count: waiting }),
+      late > 0 && t("typeLate", { count: late }),
+    );
   return (
     <Section title={t("operations")}>
       <ListGroup>
-        {types.map(({ id, code, name, ready, waiting, late }) => (
+        {types.map((type) => (
           <ListRow
-            key={id}
-            icon={OPERATION_ICONS[code]}
-            iconTone={late ? "attention" : "brand"}
-            title={name}
-            subtitle={
-              dots(
-                !!ready && t("typeReady", { count: ready }),
-                !!waiting && t("typeWaiting", { count: waiting }),
-                !!late && t("typeLate", { count: late }),
-              ) || t("typeNothing")
-            }
-            count={ready + waiting}
-            onPress={() => openOperations(space, "todo", id)}
+            key={type.id}
+            icon={OPERATION_ICONS[type.code]}
+            iconTone={type.late ? "attention" : "brand"}
+            title={type.name}
+            subtitle={todoOf(type) || t("typeNothing")}
+            count={type.ready + type.waiting}
+            onPress={() => openOperations(space, "todo", type.id)}
           />
         ))}
         <ListRow

@@ -15,24 +15,23 @@ export function useScanProduct(space: string, create?: (code: string) => void) {
   const { scan } = useScanner();
   const [busy, setBusy] = useState(false);
 
+  const tell = (failure: unknown): undefined => {
+    toast.show({ message: errorText(failure), tone: "danger" });
+  };
   async function scanProduct(): Promise<void> {
     const result = await scan({ title: t("title"), hint: t("hint") });
     const code = result?.code.trim();
     if (!code) return;
     setBusy(true);
-    try {
-      const product = await productOf(space, code);
-      if (product) return openRecord(space, "product", product.id);
+    const product = await productOf(space, code).catch(tell);
+    setBusy(false);
+    if (product) return openRecord(space, "product", product.id);
+    if (product === null)
       toast.show({
         message: t("unknown", { code }),
         tone: "danger",
         action: create && { label: t("createWithCode"), onPress: () => create(code) },
       });
-    } catch (failure) {
-      toast.show({ message: errorText(failure), tone: "danger" });
-    } finally {
-      setBusy(false);
-    }
   }
   return { busy, scanProduct };
 }

@@ -36,18 +36,19 @@ export function useScanToCount(space: string, location: Named | undefined, lines
     return product ? ofProduct({ ...product, onHand: 0 }, place) : t("scanUnknown", { code });
   };
 
+  const search = async (code: string, place: Named) => (isOnline() ? inSpace(code, place) : onPhone(code, place));
+
   return async (open: (target: CountTarget) => void): Promise<void> => {
     if (!location) return;
     const result = await scan({ title: t("scanTitle"), hint: t("scanHint") });
     const code = result?.code.trim();
     if (!code) return;
     const shown = lines.find((line) => hasCode(line, code));
-    let found: CountTarget | string;
-    try {
-      found = shown ?? (isOnline() ? await inSpace(code, location) : onPhone(code, location));
-    } catch (failure) {
-      found = isNetworkError(failure) ? onPhone(code, location) : errorText(failure);
-    }
+    const found: CountTarget | string =
+      shown ??
+      (await search(code, location).catch((failure) =>
+        isNetworkError(failure) ? onPhone(code, location) : errorText(failure),
+      ));
     if (typeof found === "string") toast.show({ message: found, tone: "danger" });
     else open(found);
   };

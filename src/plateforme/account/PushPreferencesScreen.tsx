@@ -7,6 +7,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { PushPreferences } from "@/contract/push";
 import { api } from "@/core/api";
+import { sessions } from "@/core/auth/auth";
 import { QueryState } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { read } from "@/offline/reads";
@@ -32,10 +33,14 @@ export function usePushPreferences() {
       await client.cancelQueries({ queryKey: PUSH_PREFERENCES_KEY });
       const before = client.getQueryData<PushPreferences>(PUSH_PREFERENCES_KEY);
       if (before) client.setQueryData(PUSH_PREFERENCES_KEY, { ...before, ...choice });
-      return before;
+      const session = sessions.current();
+      // An answer may come when somebody else has signed in.
+      const put = (next?: PushPreferences) =>
+        next && session === sessions.current() && client.setQueryData(PUSH_PREFERENCES_KEY, next);
+      return { put, before };
     },
-    onSuccess: (answer) => client.setQueryData(PUSH_PREFERENCES_KEY, answer),
-    onError: (_, __, before) => before && client.setQueryData(PUSH_PREFERENCES_KEY, before),
+    onSuccess: (answer, _, { put }) => put(answer),
+    onError: (_, __, held) => held?.put(held.before),
   });
   return { query, update };
 }

@@ -14,7 +14,7 @@ export function useOnboardingGate(): { ready: boolean; show: boolean } {
   const { principal } = useAuth();
   const seen = useOnboardingSeen(principal);
   const { checked, pending } = usePushLaunch();
-  if (!principal) return { ready: true, show: false };
+  if (!principal || seen) return { ready: true, show: false }; // whoever has seen it waits for nothing
   const ready = seen !== null && checked;
-  return { ready, show: ready && !seen && !pending };
+  return { ready, show: ready && !pending };
 }

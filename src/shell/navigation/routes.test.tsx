@@ -4,7 +4,19 @@ import { PUSH_ROUTES } from "@/contract/push";
 import { CREATIONS } from "@/shell/create/creations";
 import { ERP_DOMAINS } from "@/shell/domains/manifests";
 import { openLink } from "./links";
-import { aSpace, employee, goBack, inside, openApp, owner, receiveLink, routes, signIn, signOut } from "./testApp";
+import {
+  aSpace,
+  employee,
+  goBack,
+  inside,
+  openApp,
+  owner,
+  presentation,
+  receiveLink,
+  routes,
+  signIn,
+  signOut,
+} from "./testApp";
 
 const teamMember = { ...owner, isTeam: true };
 const INCIDENT = "0a1b2c3d-1111-2222-3333-444455556666";
@@ -32,6 +44,18 @@ test("a link to an incident waits for the sign-in, and has the tabs beneath it",
   await shown(`/incidents/${INCIDENT}`);
   goBack();
   await shown("/accueil");
+});
+
+test("whoever is new on the phone sees the presentation first, unless a link brought them", async () => {
+  presentation.set({ show: true });
+  const { shown } = openApp("/", owner);
+  await shown("/presentation");
+  act(signOut);
+  await shown("/bienvenue");
+  await receiveLink(`tembra://incidents/${INCIDENT}`);
+  act(() => signIn(owner));
+  await shown(`/incidents/${INCIDENT}`);
+  presentation.set({ show: false });
 });
 
 test("a link that comes while the app runs leaves one set of tabs", async () => {

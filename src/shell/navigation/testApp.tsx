@@ -21,6 +21,13 @@ const mockAuth = observable({
 });
 jest.mock("@/core/auth/AuthProvider", () => ({ useAuth: () => mockAuth.useValue((state) => state) }));
 
+/** Who is new on this phone is shown the presentation first. */
+export const presentation = observable({ ready: true, show: false });
+const mockPresentation = presentation;
+jest.mock("@/plateforme/presentation/gate", () => ({
+  useOnboardingGate: () => mockPresentation.useValue((state) => state),
+}));
+
 let tellLink = (_link: { url: string }) => {};
 jest
   .spyOn(jest.requireActual<typeof Linking>("expo-linking"), "addEventListener")

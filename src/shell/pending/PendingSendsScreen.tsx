@@ -69,7 +69,9 @@ export function PendingSendsScreen() {
           </View>
         }
         ListEmptyComponent={
-          failed.length > 0 ? null : (
+          failed.length > 0 ? (
+            <OutboxReview />
+          ) : (
             <EmptyState
               icon={CloudCheck}
               title={t("emptyTitle")}
@@ -78,9 +80,11 @@ export function PendingSendsScreen() {
           )
         }
         ListFooterComponent={
-          <View style={hasRows && failed.length > 0 && styles.refused}>
-            <OutboxReview />
-          </View>
+          hasRows && failed.length > 0 ? (
+            <View style={styles.refused}>
+              <OutboxReview />
+            </View>
+          ) : null
         }
         contentContainerStyle={{
           paddingHorizontal: Math.max(gutter, (width - WIDEST) / 2),

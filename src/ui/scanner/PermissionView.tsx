@@ -11,16 +11,17 @@ import { colors, GUTTER, ICON_STROKE, spacing } from "@/ui/theme";
 
 type PermissionViewProps = {
   permission: PermissionResponse | null; // null: not read yet
+  hasFailed: boolean; // it couldn't start, or reads no codes: leave to use it would change nothing
   onAsk: () => void;
   children?: ReactNode; // the way round the camera
 };
 
 /** In place of the picture while the camera may not be used, or can't. The phone asks only after a press. */
-export function PermissionView({ permission, onAsk, children }: PermissionViewProps) {
+export function PermissionView({ permission, hasFailed, onAsk, children }: PermissionViewProps) {
   const t = useTranslations("app.socle.scanner");
   const { bottom } = useSafeAreaInsets();
   const isDenied = permission !== null && !permission.granted && !permission.canAskAgain;
-  const body = permission?.granted ? "unavailable" : isDenied ? "deniedBody" : "permissionBody";
+  const body = hasFailed ? "unavailable" : isDenied ? "deniedBody" : "permissionBody";
   return (
     <View style={[styles.view, { paddingBottom: bottom + spacing.lg }]}>
       <ScrollView contentContainerStyle={styles.body}>
@@ -34,7 +35,7 @@ export function PermissionView({ permission, onAsk, children }: PermissionViewPr
           {t(body)}
         </T>
       </ScrollView>
-      {permission && !permission.granted && (
+      {permission && !permission.granted && !hasFailed && (
         <Button
           variant="light"
           label={t(isDenied ? "openSettings" : "allow")}

@@ -102,7 +102,7 @@ function Scanner({ request }: { request?: string }) {
           {manual && <View style={[styles.foot, { paddingBottom: bottom + spacing.lg }]}>{manual}</View>}
         </>
       ) : (
-        <PermissionView permission={permission} onAsk={askPermission}>
+        <PermissionView permission={permission} hasFailed={hasFailed} onAsk={askPermission}>
           {manual}
         </PermissionView>
       )}

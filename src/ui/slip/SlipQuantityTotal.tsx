@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { Platform, StyleSheet, View } from "react-native";
-import { T } from "@/ui/T";
+import { StyleSheet, View } from "react-native";
+import { FIT_LINE, T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 
 export type SlipQuantityTotalProps = {
@@ -21,13 +21,7 @@ export function SlipQuantityTotal(props: SlipQuantityTotalProps) {
       <T variant="overline" color={colors.mutedForeground}>
         {label}
       </T>
-      <T
-        variant="total"
-        numberOfLines={Platform.OS === "web" ? undefined : 1} // a browser would cut the amount, not shrink it
-        adjustsFontSizeToFit
-        minimumFontScale={0.6}
-        style={[text, styles.value]}
-      >
+      <T variant="total" {...FIT_LINE} minimumFontScale={0.6} style={[text, styles.value]}>
         {value}
       </T>
       {also && (

@@ -1,4 +1,4 @@
-import { router } from "expo-router";
+import { router, useNavigation } from "expo-router";
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
 import { View } from "react-native";
 import { useTranslations } from "use-intl";
@@ -44,6 +44,7 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
   const blockText = useBlockText();
   const cart = useCart(cartKey);
   const guard = useStayGuard();
+  const navigation = useNavigation();
   const checkout = useOfflineCheckout({
     ...place,
     onSaving(isSaving) {
@@ -62,7 +63,9 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
       if (result.status !== "sold") return;
       success();
       tellTill(t("queued"), "success");
-      router.replace(caisseHref.offlineTicket(space, configId, result.clientKey));
+      guard.set(false);
+      if (navigation.isFocused()) router.replace(caisseHref.offlineTicket(space, configId, result.clientKey));
+      else checkout.end();
     } catch (failure) {
       tellTill(errorText(failure));
     }

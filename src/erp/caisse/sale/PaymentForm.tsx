@@ -15,16 +15,15 @@ import { Section } from "@/ui/Section";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
-import { Notice } from "../Notice";
-import type { CaisseCart } from "./cart";
 import { useCart } from "./carts";
 import { DueCard } from "./DueCard";
 import { MethodButton } from "./MethodButton";
+import { PaymentNotices } from "./PaymentNotices";
 import { PaymentRow } from "./PaymentRow";
 import { ChangeLine, PaymentSummary } from "./PaymentSummary";
-import { PendingSaleNotice } from "./PendingSaleNotice";
 import { firstLines, type PaymentLine, paymentOf, withAmount, withMethod } from "./paymentLines";
 import type { PendingSale } from "./saleOutcome";
+import { useHeld } from "./useHeld";
 import { usePreview } from "./usePreview";
 import { useTakePayment } from "./useTakePayment";
 
@@ -47,7 +46,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const { format } = useMoneyFormat();
   const { online } = useConnectivity();
   const keys = useIntentKeys();
-  const cart = useCharged(cartKey, isSending);
+  const cart = useHeld(useCart(cartKey), isSending);
   const preview = usePreview(space, configId, cart);
   const [chosen, setChosen] = useState<PaymentLine[]>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
@@ -67,6 +66,7 @@ export function PaymentForm(props: PaymentFormProps) {
     clearFailure();
   };
   const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));
+  const chooseCustomer = () => openScreen(caisseHref.customers(space, configId, tableId));
   const submit = () => {
     const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
     void take(payments, format(paid, currency), () => void preview.refetch());
@@ -81,14 +81,14 @@ export function PaymentForm(props: PaymentFormProps) {
       footer={
         <>
           {/* Beside the button that they keep from working: further up they would be out of sight. */}
-          {pending && !isSending ? (
-            <PendingSaleNotice sale={pending} space={space} configId={configId} keys={keys} />
-          ) : (
-            !online && <Notice>{t("offline")}</Notice>
-          )}
-          {needsCustomer && <Notice tone="attention">{t("customerRequired")}</Notice>}
-          {isChangeShort && <Notice tone="attention">{t("changeCashOnly")}</Notice>}
-          {failure && <Notice tone="attention">{failure}</Notice>}
+          <PaymentNotices
+            {...props}
+            keys={keys}
+            needsCustomer={needsCustomer}
+            isChangeShort={isChangeShort}
+            failure={failure}
+            onChooseCustomer={chooseCustomer}
+          />
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
           <Button
             size="xl"
@@ -151,19 +151,11 @@ export function PaymentForm(props: PaymentFormProps) {
           subtitle={cart.partner?.name ?? cartTexts("noCustomer")}
           accessibilityHint={cartTexts("chooseCustomer")}
           disabled={isSending}
-          onPress={() => openScreen(caisseHref.customers(space, configId, tableId))}
+          onPress={chooseCustomer}
         />
       </ListGroup>
     </Screen>
   );
-}
-
-/** The cart is emptied just before the ticket opens: until then the form shows what was charged. */
-function useCharged(cartKey: string, isSending: boolean): CaisseCart {
-  const now = useCart(cartKey);
-  const [charged, setCharged] = useState(now);
-  if (!isSending && charged !== now) setCharged(now);
-  return isSending ? charged : now;
 }
 
 const styles = StyleSheet.create({

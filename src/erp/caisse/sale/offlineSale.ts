@@ -103,6 +103,6 @@ export const enqueueOfflineSale = (space: string, body: CaisseOfflineOrder, labe
     id: body.clientKey,
     request: { method: "POST", path: offlineOrdersPath(space), body },
     label,
-    invalidate: [[...caisseKeys.all(space)]],
+    invalidate: [[...caisseKeys.all(space)], [...caisseKeys.review(space, "pos_order")]], // the space may set it aside
     kind: "caisse_sale",
   });

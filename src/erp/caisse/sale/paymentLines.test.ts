@@ -50,6 +50,7 @@ test("a split: the first amount is typed, the next method takes the rest", () =>
 test("cash left at nothing isn't sent: the card must cover the amount without the cash rounding", () => {
   const lines = [line(CASH, 0), line(CARD, 9.95)];
   expect(paymentOf(lines, methods, due(9.95, 9.98))).toMatchObject({ due: 9.98, remaining: 0.03 });
+  expect(withMethod([line(CASH, 0)], paymentOf([line(CASH, 0)], methods, due(9.95, 9.98)), CARD)).toEqual([line(CARD)]);
   expect(paymentOf([line(CASH, 0)], methods, due(9.95, 9.98))).toMatchObject({ due: 9.95, remaining: 9.95 });
 });
 

@@ -73,7 +73,8 @@ const fixedLines = (lines: PaymentLine[], { amounts }: Payment): PaymentLine[] =
 
 export function withMethod(lines: PaymentLine[], payment: Payment, methodId: number): PaymentLine[] {
   if (lines.some((line) => line.methodId === methodId)) return lines;
-  if (lines.length === 1 && lines[0]!.amount === null) return [{ methodId, amount: null }];
+  // A single payment that was left open, or emptied, gives way.
+  if (lines.length === 1 && !lines[0]!.amount) return [{ methodId, amount: null }];
   const { remaining } = payment;
   return [...fixedLines(lines, payment), { methodId, amount: remaining > 0 ? remaining : null }];
 }

@@ -32,15 +32,16 @@ export function useKeepAtTable(till: Till) {
     if (keeping || !sessionId || !tableId || !now.lines.length) return;
     setKeeping(true);
     const label = t("payment.inflightLabel", { amount: format(cartTotal(now), currency), place });
-    try {
-      const order = await sendCart(space, cartKey, { sessionId, payments: [], tableId, draft: true }, label, keys);
-      success();
-      tellTill(t("sale.kept", { table: order?.table?.name ?? tableName ?? "" }), "success");
-      if (navigation.isFocused()) leaveTable(till);
-    } catch (failure) {
-      // Still locked: it is on its way, and the cart says so.
-      if (!isCartLocked(cartKey)) tellTill(errorText(failure));
-    }
+    await sendCart(space, cartKey, { sessionId, payments: [], tableId, draft: true }, label, keys)
+      .then((order) => {
+        success();
+        tellTill(t("sale.kept", { table: order?.table?.name ?? tableName ?? "" }), "success");
+        if (navigation.isFocused()) leaveTable(till);
+      })
+      .catch((failure) => {
+        // Still locked: it is on its way, and the cart says so.
+        if (!isCartLocked(cartKey)) tellTill(errorText(failure));
+      });
     setKeeping(false);
   }
   return { keeping, keep };

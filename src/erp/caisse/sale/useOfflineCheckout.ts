@@ -15,6 +15,7 @@ import { commitOfflineSale } from "./commitOfflineSale";
 import { buildOfflineSale, nextTicketSeq } from "./offlineSale";
 import { type OfflineSaleBlock, offlineSaleCheck } from "./offlineSaleCheck";
 import { offlineTicketKey, offlineTicketOf } from "./offlineTicket";
+import { useHeld } from "./useHeld";
 import { heldFor, useOfflineSaleContext } from "./useOfflineSaleCheck";
 
 type Attempt = { clientKey: string; seq: number; fingerprint: string };
@@ -26,7 +27,8 @@ const cents = (value: number) => Math.round(value * 100) / 100;
 
 /**
  * A counter sale in cash without a network. `sell` moves the cart into the outbox; it fails with what the phone refused,
- * and the cart is then as before. `label` names the sale among the pending sends.
+ * and the cart is then as before. `label` names the sale among the pending sends. Once it is sold, the form stays as it
+ * is until `end`: the ticket takes its place.
  */
 export function useOfflineCheckout({
   space,
@@ -44,13 +46,14 @@ export function useOfflineCheckout({
   const context = useOfflineSaleContext(space, configId, config);
   const company = useCompanyName(space) ?? "";
   const cashier = useAuth().principal?.name ?? "";
-  const current = useCart(cartKey);
   const [typed, setReceived] = useState<number | null>(null);
   const [isSaving, setSaving] = useState(false);
+  const current = useHeld(useCart(cartKey), isSaving);
   const isBusy = useRef(false); // at once, unlike the state: a second tap may come before the next drawing
   const attempt = useRef<Attempt | null>(null);
 
-  const { catalog, pending } = context;
+  const { catalog } = context;
+  const pendingCount = useHeld(context.pending.length, isSaving);
   const verdict = offlineSaleCheck(context, current);
   const method = config.paymentMethods.find(({ isCash }) => isCash);
   const due = verdict.ok ? verdict.totals.due : null;
@@ -89,28 +92,39 @@ export function useOfflineCheckout({
     return { status: "sold", clientKey: body.clientKey };
   }
 
+  function begin(): void {
+    setSaving(true);
+    onSaving(true);
+    cart.setLocked(cartKey, true);
+  }
+  function end(): void {
+    setSaving(false);
+    onSaving(false);
+  }
+
+  async function checkAndStore(label: (reference: string, due: number) => string): Promise<CheckoutResult> {
+    const clock = await clockRead();
+    const sold = getCart(cartKey);
+    const now = offlineSaleCheck({ ...heldFor(space, configId, config, getOutbox()), ...clock }, sold);
+    if (!now.ok) return { status: "refused", block: now.block };
+    if (!sold.lines.length || (typed ?? Infinity) < now.totals.due) return { status: "none" };
+    begin();
+    return store(label, clock.now, now.totals).finally(() => cart.setLocked(cartKey, false));
+  }
+
   async function sell(label: (reference: string, due: number) => string): Promise<CheckoutResult> {
     if (isBusy.current || !canSell) return { status: "none" };
     isBusy.current = true;
-    try {
-      const clock = await clockRead();
-      const sold = getCart(cartKey);
-      const now = offlineSaleCheck({ ...heldFor(space, configId, config, getOutbox()), ...clock }, sold);
-      if (!now.ok) return { status: "refused", block: now.block };
-      if (!sold.lines.length || (typed ?? Infinity) < now.totals.due) return { status: "none" };
-      setSaving(true);
-      onSaving(true);
-      cart.setLocked(cartKey, true);
-      try {
-        return await store(label, clock.now, now.totals);
-      } finally {
-        cart.setLocked(cartKey, false);
-        setSaving(false);
-        onSaving(false);
-      }
-    } finally {
-      isBusy.current = false;
-    }
+    let isSold = false;
+    return checkAndStore(label)
+      .then((result) => {
+        isSold = result.status === "sold";
+        return result;
+      })
+      .finally(() => {
+        isBusy.current = false;
+        if (!isSold) end();
+      });
   }
 
   const canSell = !!current.lines.length && !!method && due !== null && received >= due && !isSaving;
@@ -120,7 +134,7 @@ export function useOfflineCheckout({
     method,
     currency,
     cdfRate: currency === "USD" ? (catalog?.rate.cdfPerUsd ?? null) : null,
-    pendingCount: pending.length,
+    pendingCount,
     due,
     received,
     setReceived,
@@ -128,5 +142,6 @@ export function useOfflineCheckout({
     canSell,
     isSaving,
     sell,
+    end,
   };
 }

@@ -16,7 +16,7 @@ export function useOpenOrder(till: Till): () => boolean {
   useEffect(() => {
     if (isDone.current || !isReady) return;
     const now = getCart(cartKey);
-    found.current ??= now;
+    if (!found.current) found.current = now;
     const next = openOrder(now, { newOrder, orderId, tableId, order, catalog, isCatalogMissing });
     if (next === "wait") return;
     isDone.current = true;

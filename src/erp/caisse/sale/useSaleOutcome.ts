@@ -33,7 +33,7 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
   const errorText = useCaisseError();
   const isReady = useCartsReady();
   const { inflight } = useOutbox();
-  const isPaying = usePathname().endsWith("/paiement"); // this screen, or the one over it
+  const isPaying = usePathname() === `/erp/${space}/caisse/${configId}/paiement`; // on this screen, or on the one over it
 
   /** The form of a sale that is made has nothing more to show. */
   const show = (place: Href) => (isPaying ? router.replace(place) : openScreen(place));

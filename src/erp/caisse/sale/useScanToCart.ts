@@ -36,17 +36,17 @@ export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOt
 
   async function lookUp(code: string): Promise<void> {
     const waiting = toast.open({ message: t("sale.lookupLoading", { code }), duration: 30_000 });
-    try {
-      const found = await lookupCode(space, configId, code);
-      if (found.status !== "in_catalog") return onOther(found);
-      putInCatalog(queryClient, space, configId, found.product);
-      add(found.product);
-    } catch (failure) {
-      const isLost = failure instanceof ApiError && (failure.code === "odoo_error" || failure.status >= 500);
-      tellTill(isLost ? t("sale.notFound", { code }) : errorText(failure));
-    } finally {
-      toast.dismiss(waiting);
-    }
+    await lookupCode(space, configId, code)
+      .finally(() => toast.dismiss(waiting))
+      .then((found) => {
+        if (found.status !== "in_catalog") return onOther(found);
+        putInCatalog(queryClient, space, configId, found.product);
+        add(found.product);
+      })
+      .catch((failure) => {
+        const isLost = failure instanceof ApiError && (failure.code === "odoo_error" || failure.status >= 500);
+        tellTill(isLost ? t("sale.notFound", { code }) : errorText(failure));
+      });
   }
 
   return async function scanProduct(): Promise<void> {

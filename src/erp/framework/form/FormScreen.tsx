@@ -13,6 +13,7 @@ import { useErpContext, useRights } from "@/erp/framework/space";
 import { type Empty, StateScreen } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { putAnswer, whileOnline } from "@/offline/reads";
+import type { Icon } from "@/ui/icon";
 import { Screen } from "@/ui/Screen";
 import { SkeletonList } from "@/ui/SkeletonList";
 import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
@@ -36,6 +37,7 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   title: string;
   eyebrow?: string;
   saveLabel?: string;
+  saveIcon?: Icon; // a disk
   right?: keyof AppRights; // without it the form is closed
   creation?: NonNullable<ErpContext["create"]>[number]; // in place of a right: the name under which the space allows new ones
   denied?: Partial<Empty>; // the texts for that
@@ -100,7 +102,7 @@ function useGate<Values extends object, Answer>(
 }
 
 function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
-  const { record, title, eyebrow, saveLabel, follows, children, ...own } = props;
+  const { record, title, eyebrow, saveLabel, saveIcon, follows, children, ...own } = props;
   const navigation = useNavigation();
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
@@ -136,6 +138,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
       title={title}
       eyebrow={eyebrow}
       saveLabel={saveLabel}
+      saveIcon={saveIcon}
       blocked={own.blocked?.(form.values)}
     >
       {children(bound, form.values)}

@@ -6,6 +6,7 @@ import { useTranslations } from "use-intl";
 import { ActionBar } from "@/erp/framework/ActionBar";
 import { PendingWriteNote } from "@/erp/framework/PendingWriteNote";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import type { Icon } from "@/ui/icon";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { T } from "@/ui/T";
@@ -17,6 +18,7 @@ type RecordFormScreenProps<Values> = {
   title: string;
   eyebrow?: string;
   saveLabel?: string;
+  saveIcon?: Icon;
   actions?: ReactNode;
   blocked?: boolean; // no saving yet
   children: ReactNode;
@@ -24,14 +26,14 @@ type RecordFormScreenProps<Values> = {
 
 /** The frame of a form: its fields, its save button, and what it must ask. */
 export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
-  const { form, title, eyebrow, saveLabel, actions, blocked, children } = props;
+  const { form, title, eyebrow, saveLabel, saveIcon = Save, actions, blocked, children } = props;
   const { view, pending, submitting, submit } = form;
   const t = useTranslations("app.form.record");
   const common = useTranslations("app.ui.common");
   const save = {
     key: "save",
     label: saveLabel ?? t("save"),
-    icon: Save,
+    icon: saveIcon,
     tone: "primary" as const,
     network: view.network,
     loading: submitting,
@@ -47,7 +49,7 @@ export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
       scrollRef={view.scrollRef}
       footer={!pending && <ActionBar actions={[save]} needsNetworkLabel={t("needsNetwork")} />}
     >
-      <OfflineBanner />
+      <OfflineBanner readOnly={view.network === "required"} />
       {pending && <PendingWriteNote />}
       {view.refusal && <Refusal title={t("spaceRefused")} text={view.refusal} />}
       <View {...view.body} style={styles.fields}>

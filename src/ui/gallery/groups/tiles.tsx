@@ -27,7 +27,7 @@ export default function Tiles() {
             onPress={() => {}}
           />
           <Kpi label="Factures en retard" value="7" pill="À relancer" trend="down" trendLabel="-3 %" good={false} />
-          <Kpi label="Caisse" money={{ amount: 250000, currency: "CDF" }} caption="Ouverte depuis 8 h 05" />
+          <Kpi label="Caisse" money={{ amount: 148250000, currency: "CDF" }} caption="Ouverte depuis 8 h 05" />
           <Kpi label="Temps moyen de livraison" value="3,5" unit="jours" trend="flat" trendLabel="stable" />
           <Kpi label="Sans réponse" />
         </KpiGrid>
