@@ -33,8 +33,11 @@ test("what is written without a network shows at once, and reaches the space onc
   await expect(done).toHaveCount(0);
   expect(await sent()).toEqual([]);
 
+  await controls.fault("/chatter/partner/3\\?", { delay: 1500 }, { times: 9 });
   await context.setOffline(false);
   await expect.poll(sent).toEqual(["notes 200", "done 204", "attachments 200"]);
+  expect(await page.getByText("Rappeler lundi").count()).toBe(1); // sent, and not read again yet: it must not vanish
+  expect(await done.count()).toBe(0);
   await expect(page.getByText("En attente d'envoi")).toHaveCount(0);
   await expect(page.getByText("Rappeler lundi")).toHaveCount(1);
   await expect(page.getByText("reçu.pdf")).toHaveCount(1);

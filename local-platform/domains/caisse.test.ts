@@ -141,6 +141,9 @@ test("an offline sale is written down once, or set aside with its reason", async
   const [gap] = (await review()).toReview.filter(({ reason }: OfflineReviewEntry) => reason === "amount_gap");
   assert.equal((await gerant("POST", `offline/review/${gap.id}/record`, { target: "open" })).body.state, "resolved");
   assert.equal((await gerant("GET", `caisse/orders?q=${gap.reference}`)).body.total, 1);
+  const francs = (await review()).toReview.find(({ reason }: OfflineReviewEntry) => reason === "currency_changed");
+  const refused = await gerant("POST", `offline/review/${francs.id}/record`, { target: "open" });
+  assert.equal(refused.body.details.reason, "record_failed");
 });
 
 test("a sale that comes after its session was closed goes into another, with a remark; a lost ticket is told", async () => {

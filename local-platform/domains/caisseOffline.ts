@@ -119,6 +119,7 @@ export const offlineSales: OfflineRule = {
     if (target === "open" && current?.state !== "opened") return "session_not_open";
     if (!cashMethod(space, register, sale)) return "cash_method_missing";
     if (isDeleted(space, sale)) return "product_deleted";
+    if (sale.currency !== space.currency) return "record_failed"; // francs would be booked as dollars
     write(sale, target === "open" ? current! : rescueOf(space, own), call);
   },
 };

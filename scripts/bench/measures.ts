@@ -62,6 +62,41 @@ export const MEASURES: Measure[] = [
     },
   },
   {
+    name: "a tap on a row, until its record is there",
+    target: 300,
+    page: "/",
+    prepare: (page, isFloor) => inSpace(page, isFloor, "contacts"),
+    async run(page, isFloor) {
+      if (isFloor) return none();
+      return best(5, async () => {
+        const took = await tapUntil(page, /^Amani Lukusa/, "[aria-label='Modifier']");
+        await page.getByRole("button", { name: "Retour" }).last().click();
+        await page.getByRole("button", { name: "Modifier" }).waitFor({ state: "hidden" });
+        return took;
+      });
+    },
+  },
+  {
+    name: "a frame while 300 rows go by",
+    target: 20, // 50 a second
+    page: "/",
+    async prepare(page, isFloor) {
+      await inSpace(page, isFloor, "facturation");
+      for (let more = 0; more < 12 && !isFloor; more++) await scroll(page, -9000, 20_000);
+    },
+    run: (page, isFloor) => (isFloor ? none() : best(3, () => frameTime(page))),
+  },
+  {
+    name: "a key press in the search of 2,000 products",
+    target: 50,
+    page: "/",
+    async prepare(page, isFloor) {
+      await inSpace(page, isFloor, "facturation/nouveau");
+      if (!isFloor) await page.getByRole("button", { name: "Ajouter un article" }).click();
+    },
+    run: (page, isFloor) => (isFloor ? none() : keyPress(page, "searchbox")),
+  },
+  {
     name: "opening the products over 99 lines",
     target: 100,
     page: "/",
@@ -133,6 +168,46 @@ async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "
   });
   await target.click();
   return page.evaluate("worked");
+}
+
+/** From a finger's lifting until the thing is in the page. */
+async function tapUntil(page: Page, name: RegExp, selector: string): Promise<number> {
+  const target = page.getByRole("button", { name }).first();
+  await target.waitFor();
+  await page.evaluate((wanted) => {
+    const worked = new Promise((resolve) => {
+      addEventListener("pointerup", () => performance.mark("tap"), { once: true, capture: true });
+      new MutationObserver((_, watch) => {
+        if (!document.querySelector(wanted)) return;
+        watch.disconnect();
+        resolve(document.documentElement.offsetHeight && performance.measure("work", "tap").duration);
+      }).observe(document, { childList: true, subtree: true });
+    });
+    Object.assign(globalThis, { worked });
+  }, selector);
+  await target.click();
+  return page.evaluate("worked");
+}
+
+/** A finger that pulls the list by so many points. */
+async function scroll(page: Page, yDistance: number, speed: number): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("Input.synthesizeScrollGesture", {
+    x: 195,
+    y: 600,
+    yDistance,
+    speed,
+    gestureSourceType: "touch",
+  });
+  await devtools.detach();
+}
+
+/** Milliseconds between two frames of a list that is pulled up and down. */
+async function frameTime(page: Page): Promise<number> {
+  await page.evaluate("frames = []; (function count(time) { frames.push(time); requestAnimationFrame(count) })(0)");
+  await scroll(page, 4000, 3000);
+  await scroll(page, -4000, 3000);
+  return page.evaluate("(frames.at(-1) - frames[1]) / (frames.length - 2)");
 }
 
 function firstText(page: Page): Promise<number> {

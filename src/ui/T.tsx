@@ -8,7 +8,10 @@ export const DEV_FONT_SCALE = Number(process.env.EXPO_PUBLIC_FONT_SCALE ?? 1);
 /** For the style of text inputs, whose frame shows the focus: a browser draws an outline of its own inside of it. */
 export const NO_WEB_OUTLINE: TextStyle = Platform.OS === "web" ? ({ outlineStyle: "none" } as object) : {};
 
-/** An amount on one line, drawn smaller where it is too long. A browser can't: there it breaks, for cut short it would read as another amount. */
+/**
+ * An amount on one line, drawn smaller where it is too long. A browser can't do that: there the amount breaks, as cut
+ * short it would read as another.
+ */
 export const FIT_LINE: TextProps = Platform.OS === "web" ? {} : { numberOfLines: 1, adjustsFontSizeToFit: true };
 
 const figures = { fontVariant: ["tabular-nums"] } satisfies TextStyle;

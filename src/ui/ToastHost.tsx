@@ -17,7 +17,7 @@ import { useTranslations } from "use-intl";
 import { observable } from "@/core/observable";
 import { T } from "./T";
 import { colors, ICON_STROKE, iconSize, motion, radius, shadow, spacing } from "./theme";
-import { durationOf, type QueuedToast, toast, toastOffset, toastQueue } from "./toast";
+import { type QueuedToast, timeLeft, toast, toastOffset, toastQueue } from "./toast";
 
 const tones = {
   neutral: { icon: Info, color: colors.primaryLight },
@@ -83,8 +83,7 @@ function Toast({ toast: shown }: { toast: QueuedToast }) {
   const action = shown.action ?? (tone === "danger" ? { label: t("close"), onPress: () => {} } : undefined);
   useEffect(() => {
     AccessibilityInfo.announceForAccessibility(shown.message);
-    shown.until ??= Date.now() + durationOf(shown);
-    const timer = setTimeout(() => toast.dismiss(shown.id), Math.max(0, shown.until - Date.now()));
+    const timer = setTimeout(() => toast.dismiss(shown.id), timeLeft(shown));
     return () => clearTimeout(timer);
   }, [shown]);
   const press = () => {

@@ -18,8 +18,14 @@ export type QueuedToast = ToastOptions & {
 export const toastQueue = observable<{ toasts: QueuedToast[] }>({ toasts: [] });
 let lastId = 0;
 
-export const durationOf = ({ duration, tone, action }: ToastOptions): number =>
+const durationOf = ({ duration, tone, action }: ToastOptions): number =>
   duration ?? (tone === "danger" ? 8000 : action ? 6000 : 3500);
+
+/** Milliseconds. The first call, when it is shown, sets its end. */
+export function timeLeft(shown: QueuedToast): number {
+  shown.until ??= Date.now() + durationOf(shown);
+  return Math.max(0, shown.until - Date.now());
+}
 
 /** One message at a time, each for its full time, whichever screen is open. */
 export const toast = {
@@ -43,6 +49,7 @@ export const useToast = () => toast;
 
 const offsets = new Map<number, number>();
 let lastOffset = 0;
+const newOffset = () => ++lastOffset;
 export const toastOffset = observable<{ highest: number | null }>({ highest: null });
 const tellHighest = () => toastOffset.set({ highest: offsets.size ? Math.max(...offsets.values()) : null });
 
@@ -51,7 +58,7 @@ export function useToastOffset(offset: number | null): void {
   const isFocused = useIsFocused();
   useEffect(() => {
     if (offset === null || !isFocused) return;
-    const id = ++lastOffset;
+    const id = newOffset();
     offsets.set(id, offset);
     tellHighest();
     return () => {

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from "expo-router";
+import { router, useLocalSearchParams, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
@@ -42,6 +42,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
   const { format } = useMoneyFormat();
   const { space, configId, tableId } = useCaisseParams();
   const { nom, code, vendre } = useLocalSearchParams<{ nom?: string; code?: string; vendre?: string }>();
+  const navigation = useNavigation();
   const context = useErpContext(space).data;
   const [unpriced, setUnpriced] = useState<CaisseProduct>(); // made, and sold at a price still to be typed
   const [typedPrice, setTypedPrice] = useState<number | null>(null);
@@ -53,6 +54,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
 
   const goesToCart = ({ askPrice }: CaisseProduct) => sells && !askPrice && !isCartLocked(cart) && !isCartMarked(cart);
   const leave = () => {
+    if (!navigation.isFocused()) return; // the cashier has gone on meanwhile
     if (router.canGoBack()) router.back();
     else router.replace(sells ? caisseHref.sale(space, configId, tableId) : caisseHref.hub(space, configId));
   };

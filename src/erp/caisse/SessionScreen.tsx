@@ -41,6 +41,9 @@ export function SessionScreen() {
         </Section>
       )}
       <Section title={t("ordersTitle")}>
+        {orders.query.hasPreviousPage && ( // a long list drops its first pages
+          <Button variant="neutral" size="md" label={t("moreOrders")} onPress={orders.loadPrevious} />
+        )}
         {orders.items.length > 0 ? (
           <ListGroup>
             {orders.items.map((order) => (

@@ -5,7 +5,7 @@ import {
   type ManufacturingProduceAnswer,
   manufacturingProduceSchema,
 } from "@/contract/fabrication";
-import { BackorderSheet, FormNumber, FormSheet, useQuantity, useSheet } from "@/erp/framework";
+import { BackorderSheet, FormNumber, FormSheet, type SheetState, useQuantity, useSheet } from "@/erp/framework";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { Consumption, type ProductionSheetProps } from "./StartSheet";
@@ -41,10 +41,15 @@ export function ProduceSheets({ order, verbs, sheet }: ProductionSheetProps) {
     else if (result) finishing.onClose();
     return result;
   }
+  // Once the order is done there is nothing left to ask, although the answer was lost.
+  const whileOpen = <Shown extends SheetState>(shown: Shown) => ({
+    ...shown,
+    visible: shown.visible && order.canProduce,
+  });
   return (
     <>
       <FormSheet
-        sheet={sheet}
+        sheet={whileOpen(sheet)}
         texts="erp.fabrication.detail"
         title={t("produceTitle")}
         description={t("produceHint")}
@@ -68,7 +73,7 @@ export function ProduceSheets({ order, verbs, sheet }: ProductionSheetProps) {
         )}
       </FormSheet>
       <BackorderSheet
-        sheet={{ ...finishing, visible: finishing.visible && order.canProduce }} // done, although the answer was lost
+        sheet={whileOpen(finishing)}
         title={t("backorderTitle")}
         message={t("backorderMessage")}
         missing={finishing.subject ? [{ key: "rest", label: product, value: finishing.subject.remaining }] : []}

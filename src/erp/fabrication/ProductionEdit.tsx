@@ -18,7 +18,13 @@ import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { componentProducts, useProduction } from "./data";
-import { linesFor, type ProductionValues, productionBody, productionValuesOf } from "./productionValues";
+import {
+  componentDecimals,
+  linesFor,
+  type ProductionValues,
+  productionBody,
+  productionValuesOf,
+} from "./productionValues";
 
 export function ProductionEdit() {
   const t = useTranslations("erp.fabrication.edit");
@@ -79,6 +85,7 @@ function ProductionFields({ form, order }: ProductionFieldsProps) {
         name="lines"
         mode="quantities"
         columns={{ uom: isDraft }}
+        decimals={componentDecimals}
         products={componentProducts(space, productId)}
         header={<SlipHead order={order} quantity={quantity} />}
         onChange={(lines) => form.set("basis", { quantity, lines, isEdited: true })}

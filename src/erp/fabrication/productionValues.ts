@@ -26,7 +26,7 @@ export function productionValuesOf(order: ManufacturingOrder): ProductionValues 
       discount: 0,
     }),
     uom: uomId ? { id: uomId, label: uom } : null,
-    extra: { decimals },
+    extra: { decimals, uomId },
   }));
   return {
     quantity,
@@ -37,14 +37,17 @@ export function productionValuesOf(order: ManufacturingOrder): ProductionValues 
   };
 }
 
+/** What a component's unit measures. That of a unit chosen here is not known. */
+export const componentDecimals = ({ uom, extra }: EditorLine): number =>
+  typeof extra?.decimals === "number" && extra.uomId === uom?.id ? extra.decimals : 2;
+
 /** The components for another quantity of the product. */
 export function linesFor(quantity: number, { quantity: before, lines }: Basis): EditorLine[] | undefined {
   if (quantity <= 0 || before <= 0) return undefined;
-  return lines.map((line) => {
-    const decimals = line.extra?.decimals;
-    const scaled = scaledComponent(line.quantity, quantity / before, typeof decimals === "number" ? decimals : 2);
-    return { ...line, quantity: scaled };
-  });
+  return lines.map((line) => ({
+    ...line,
+    quantity: scaledComponent(line.quantity, quantity / before, componentDecimals(line)),
+  }));
 }
 
 /** Lines that only followed the quantity don't travel: the space scales its own. */

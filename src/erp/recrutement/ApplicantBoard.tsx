@@ -3,8 +3,9 @@ import type { Href } from "expo-router";
 import UserPlus from "lucide-react-native/icons/user-plus";
 import { useTranslations } from "use-intl";
 import type { RecruitmentBoard } from "@/contract/recrutement";
-import { BoardScreen, openScreen } from "@/erp/framework";
+import { BoardScreen, openScreen, StateScreen } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
+import { stateOf } from "@/ui/stateOf";
 import { ApplicantCard } from "./ApplicantCard";
 
 type ApplicantBoardProps = {
@@ -21,6 +22,7 @@ export function ApplicantBoard({ space, query, title, lead, create, showJob = fa
   const t = useTranslations("erp.recrutement");
   const board = query.data;
   useCreateAction(board?.canCreate ? { label: t("board.new"), onPress: () => openScreen(create) } : null);
+  if (stateOf(query) === "missing") return <StateScreen query={query} title={title} eyebrow={t("title")} />;
   return (
     <BoardScreen
       title={title}

@@ -1,5 +1,6 @@
 import Trash2 from "lucide-react-native/icons/trash-2";
 import Undo2 from "lucide-react-native/icons/undo-2";
+import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
@@ -65,7 +66,13 @@ function LineFields({ cartKey, line, ...rules }: LineRules & { cartKey: string; 
   const priceTexts = useTranslations("erp.caisse.price");
   const { format } = useMoneyFormat();
   const { key, qty, price, priceSet, discount = 0, note = "" } = line;
+  const [before] = useState(line);
   const hasListPrice = typeof listPrice === "number";
+  // Each digit counts at once. A text that ends as no amount takes back what its first digits have set.
+  const changePrice = (value: number | null) => {
+    const typed = value !== null && value >= 0 ? value : null;
+    cart.setPrice(cartKey, key, typed ?? (before.priceSet ? before.price : null), listPrice ?? typed ?? before.price);
+  };
   const hint = askPrice
     ? priceTexts("hintFree")
     : hasListPrice
@@ -81,15 +88,7 @@ function LineFields({ cartKey, line, ...rules }: LineRules & { cartKey: string; 
         onChange={(value) => cart.setQty(cartKey, key, value)}
       />
       {canSetPrice && (
-        <MoneyField
-          label={priceTexts("label")}
-          value={price}
-          currency={currency}
-          hint={hint}
-          onChange={(value) => {
-            if (value !== null && value >= 0) cart.setPrice(cartKey, key, value, listPrice ?? value);
-          }}
-        />
+        <MoneyField label={priceTexts("label")} value={price} currency={currency} hint={hint} onChange={changePrice} />
       )}
       {priceSet && !askPrice && hasListPrice && (
         <Button

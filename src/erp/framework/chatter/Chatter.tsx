@@ -4,6 +4,7 @@ import { type ChatterKind, chatterServesAttachments } from "@/contract/chatter";
 import { ERROR_CODES } from "@/contract/errors";
 import { ApiError } from "@/core/apiError";
 import { QueryState } from "@/erp/framework/states";
+import { useUntilRead } from "@/erp/framework/useWaiting";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { ActivitiesSection } from "./ActivitiesSection";
 import { AttachmentsSection } from "./AttachmentsSection";
@@ -26,7 +27,7 @@ export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
   const t = useTranslations("app.form.chatter");
   const place = { space, kind, id };
   const query = useQuery(chatterRead(place));
-  const { items } = useOutbox();
+  const waiting = useUntilRead(useOutbox().items, query.dataUpdatedAt);
   if (!query.data) {
     if (isNotServed(query.error)) return null;
     return (
@@ -36,7 +37,7 @@ export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
     );
   }
 
-  const given = { place, page: query.data, pending: pendingOf(items, place) };
+  const given = { place, page: query.data, pending: pendingOf(waiting, place) };
   return (
     <>
       {sections.includes("activities") && <ActivitiesSection {...given} />}

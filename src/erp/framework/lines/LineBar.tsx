@@ -19,13 +19,14 @@ type LineBarProps = {
   isPriced: boolean;
   isFull: boolean;
   max: number;
+  isScanning: boolean; // or looking for what was scanned
   onAdd(): void;
   onScan(): void;
   onNew(kind: Exclude<EditorLine["kind"], "product">): void;
 };
 
 /** Under the lines: ways to add one. In a full document a product can still be added to its own line. */
-export function LineBar({ allow = {}, isPriced, isFull, max, onAdd, onScan, onNew }: LineBarProps) {
+export function LineBar({ allow = {}, isPriced, isFull, max, isScanning, onAdd, onScan, onNew }: LineBarProps) {
   const t = useTranslations("app.form.lines");
   const texts = useSheet();
   const rows = [
@@ -36,7 +37,7 @@ export function LineBar({ allow = {}, isPriced, isFull, max, onAdd, onScan, onNe
     <View style={styles.bar}>
       <View style={styles.row}>
         <Button label={t("add")} icon={PackagePlus} variant="neutral" onPress={onAdd} style={styles.add} />
-        <IconButton icon={ScanLine} label={t("scan")} variant="tinted" onPress={onScan} />
+        <IconButton icon={ScanLine} label={t("scan")} variant="tinted" disabled={isScanning} onPress={onScan} />
         {rows.length > 0 && (
           <IconButton
             icon={Ellipsis}

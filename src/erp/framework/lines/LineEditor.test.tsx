@@ -4,7 +4,7 @@ import { type ReactNode, useState } from "react";
 import { queryClient } from "@/offline/queryClient";
 import { withTexts } from "@/ui/testing/withTexts";
 import { LineEditor } from "./LineEditor";
-import { type EditorLine, type LineProduct, lineFromProduct } from "./lineValues";
+import { type EditorLine, type LineProduct, lineFromProduct, storedLine } from "./lineValues";
 import type { ProductSource } from "./products";
 
 let mockScanned = "";
@@ -68,6 +68,23 @@ test("a price that can't be read is not taken for the list price", async () => {
   fireEvent.changeText(screen.getByLabelText("Prix unitaire"), "");
   await press("Valider");
   expect(lines[0]).toMatchObject({ priceUnit: 12.5, priceSet: false });
+});
+
+test("a free line without a description keeps its price once it gets one", async () => {
+  const nameless = {
+    id: 4,
+    kind: "label",
+    productId: null,
+    label: "",
+    quantity: 1,
+    unitPrice: 30,
+    discount: 0,
+  } as const;
+  open({ items: [savon] }, [storedLine(nameless)]);
+  await press(/^Modifier/);
+  fireEvent.changeText(screen.getByLabelText("Description"), "Transport");
+  await press("Valider");
+  expect(lines[0]).toMatchObject({ label: "Transport", priceUnit: 30 });
 });
 
 test("a scanned product joins the lines as they are when the space has found it", async () => {

@@ -40,6 +40,7 @@ export type Lines = (Amounts | Quantities) & {
   allow?: { label?: boolean; section?: boolean; note?: boolean }; // besides products
   max?: number;
   readOnly?: boolean;
+  decimals?(line: EditorLine): number; // that its unit measures; 2
   estimate?(lines: EditorLine[]): LineEstimate;
   extraFields?(line: EditorLine, change: (patch: Partial<EditorLine>) => void): ReactNode;
 };
@@ -64,7 +65,7 @@ export function LineEditor(props: LineEditorProps) {
   const t = useTranslations("app.form.lines");
   const picking = useSheet();
   const editing = useSheet<Editing>();
-  const { add, scan } = useAdding(props, picking.onClose);
+  const { add, scan, isScanning } = useAdding(props, picking.onClose);
   const edit = (line: EditorLine, isNew: boolean) =>
     editing.open({ line, isNew, opening: (editing.subject?.opening ?? 0) + 1 });
   const open = useLatest((line: EditorLine) => edit(line, false));
@@ -108,6 +109,7 @@ export function LineEditor(props: LineEditorProps) {
           isPriced={currency !== undefined}
           isFull={lines.length >= max}
           max={max}
+          isScanning={isScanning}
           onAdd={picking.open}
           onScan={scan}
           onNew={(kind) => edit(newLine(kind), true)}
@@ -137,6 +139,7 @@ export function LineEditor(props: LineEditorProps) {
               columns={priced}
               currency={currency}
               extraFields={props.extraFields}
+              decimals={props.decimals}
               onSave={save}
               onRemove={remove}
             />
@@ -172,6 +175,7 @@ function useAdding({ lines, products, onChange, max = ERP_LINES_MAX }: LineEdito
   }
   return {
     add,
+    isScanning,
     scan: async () => {
       if (isScanning) return;
       setScanning(true);

@@ -14,7 +14,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import type { LineColumns, Lines } from "./LineEditor";
 import { type EditorLine, isText, settleLine } from "./lineValues";
 
-type LineSheetProps = Pick<Lines, "extraFields"> & {
+type LineSheetProps = Pick<Lines, "extraFields" | "decimals"> & {
   sheet: SheetState;
   space: string;
   line: EditorLine;
@@ -25,15 +25,11 @@ type LineSheetProps = Pick<Lines, "extraFields"> & {
   onRemove(line: EditorLine): void;
 };
 
-/** A free line yet to be written has none. */
-const priceOf = ({ kind, label, priceUnit }: EditorLine): number | null =>
-  kind === "label" && !label ? null : priceUnit;
-
 /** One line, with all that it may say. What is written counts once it is confirmed. */
 export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: LineSheetProps) {
   const t = useTranslations("app.form.lines");
   const [draft, setDraft] = useState(line);
-  const [price, setPrice] = useState(priceOf(line));
+  const [price, setPrice] = useState(isNew ? null : line.priceUnit);
   const name = t(line.kind === "product" ? "description" : line.kind);
   const needsText = line.kind !== "product" && !draft.label.trim();
   return (
@@ -66,7 +62,7 @@ export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: L
   );
 }
 
-type LineFieldsProps = Pick<LineSheetProps, "space" | "line" | "columns" | "currency" | "extraFields"> & {
+type LineFieldsProps = Pick<LineSheetProps, "space" | "line" | "columns" | "currency" | "extraFields" | "decimals"> & {
   draft: EditorLine;
   change(patch: Partial<EditorLine>): void;
   price: number | null;
@@ -79,6 +75,7 @@ function LineFields(props: LineFieldsProps) {
   const { format } = useMoneyFormat();
   const { kind, listPrice, uom } = line;
   const isProduct = kind === "product";
+  const decimals = props.decimals?.(draft) ?? 2;
   return (
     <>
       {(!isProduct || columns.description) && (
@@ -97,9 +94,9 @@ function LineFields(props: LineFieldsProps) {
             label={t("quantity")}
             value={draft.quantity}
             onChange={(quantity) => change({ quantity })}
-            min={0.01}
+            min={1 / 10 ** decimals}
             countMin={1}
-            decimals={2}
+            decimals={decimals}
           />
           {currency !== undefined && (!isProduct || columns.price) && (
             <MoneyField

@@ -46,6 +46,12 @@ test.each([
   expect(toLineInputs([settleLine(before, before, price)])).toEqual([{ productId: 7, quantity: 1, uomId: 1, ...sent }]);
 });
 
+test("a description that nobody edited doesn't travel, whatever blanks the space has around it", () => {
+  const before = line({ label: "Paracétamol " });
+  expect(toLineInputs([settleLine({ ...before, quantity: 2 }, before, 12.5)])[0]).not.toHaveProperty("label");
+  expect(toLineInputs([settleLine({ ...before, label: "Sirop" }, before, 12.5)])[0]).toHaveProperty("label", "Sirop");
+});
+
 test("what travels of each kind of line", () => {
   const section = { ...newLine("section"), label: "Livraison", priceUnit: 4, discount: 2 };
   const free = settleLine({ ...newLine("label"), label: " Transport " }, newLine("label"), null);

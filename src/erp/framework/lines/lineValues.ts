@@ -105,7 +105,7 @@ export function settleLine(draft: EditorLine, before: EditorLine, price: number 
   return {
     ...draft,
     label: label || before.label,
-    labelSet: before.labelSet || (label !== "" && label !== before.label),
+    labelSet: before.labelSet || (label !== "" && label !== before.label.trim()),
     quantity,
     priceUnit: priceSet ? price : draft.listPrice,
     priceSet,
