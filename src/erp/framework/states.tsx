@@ -77,16 +77,9 @@ type StateScreenProps = Partial<Gate> & {
 };
 
 /** A whole screen without its data. */
-export function StateScreen({
-  record,
-  query = record?.query,
-  title,
-  eyebrow,
-  label,
-  closed,
-  ...own
-}: StateScreenProps) {
+export function StateScreen({ record, title, eyebrow, label, closed, ...own }: StateScreenProps) {
   const { rows, avatar = false, denied, missing } = own;
+  const query = own.query ?? record?.query;
   return (
     <Screen back={record ? () => leaveScreen(record.list) : true} title={title} eyebrow={eyebrow} label={label}>
       {closed ? (

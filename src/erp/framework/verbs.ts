@@ -86,7 +86,8 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     const { key, intent, body, queue, patch = [], asks, done, tone, after, throws } = verb;
     const session = sessions.current();
     const isOver = () => sessions.current() !== session;
-    const tell = (message: string | undefined, isNeutral = tone === "neutral") => {
+    const isQuiet = tone === "neutral";
+    const tell = (message: string | undefined, isNeutral = isQuiet) => {
       if (message) toast.show({ message, tone: isNeutral ? "neutral" : "success", about: name });
     };
     // An e-mail that was sent says nothing of a payment without an answer: only its own answer ends its hold.
@@ -98,11 +99,11 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     const undo = applyPatches(patch);
     const sentAt = Date.now();
     if (intent) await hold(name, { key, body, intent, sentAt });
+    const stale = [place.key, ...place.refresh];
+    const keys = keysFor(name, request, intent);
+    const about = { label: queue ?? key, invalidate: stale, requiresOnline: !queue, keys };
     let result: WriteResult<Answer>;
     try {
-      const stale = [place.key, ...place.refresh];
-      const keys = keysFor(name, request, intent);
-      const about = { label: queue ?? key, invalidate: stale, requiresOnline: !queue, keys };
       result = (await offlineWrite(request, about)) as WriteResult<Answer>;
     } catch (failure) {
       if (isOver()) return undefined;

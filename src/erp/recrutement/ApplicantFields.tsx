@@ -1,4 +1,5 @@
 import { useTranslations } from "use-intl";
+import type { Money } from "@/contract/fields";
 import { RECRUITMENT_PRIORITY_MAX, type RecruitmentApplicant } from "@/contract/recrutement";
 import { type Form, FormDate, FormMoney, FormRelation, FormSection, FormText, useErpContext } from "@/erp/framework";
 import { StarsField } from "@/ui/Stars";
@@ -13,10 +14,11 @@ export function ApplicantFields({ form, space, applicant }: ApplicantFieldsProps
   const t = useTranslations("erp.recrutement.form");
   const company = useErpContext(space).data?.company;
   const { expectedSalary, proposedSalary } = applicant ?? {};
-  const money = {
-    currency: expectedSalary?.currency ?? proposedSalary?.currency ?? company?.currency ?? "USD",
+  /** An amount is shown in the currency it was written in, a first one in that of the other. */
+  const moneyOf = (own?: Money | null, other?: Money | null) => ({
+    currency: own?.currency ?? other?.currency ?? company?.currency ?? "USD",
     cdfRate: company?.cdfRate,
-  };
+  });
   return (
     <>
       <FormText form={form} name="name" kind="words" required />
@@ -42,8 +44,10 @@ export function ApplicantFields({ form, space, applicant }: ApplicantFieldsProps
         <FormText form={form} name="email" />
       </FormSection>
       <FormSection title={t("conditions")}>
-        <FormMoney form={form} name="salaryExpected" text="expected" {...money} />
-        {applicant && <FormMoney form={form} name="salaryProposed" text="proposed" {...money} />}
+        <FormMoney form={form} name="salaryExpected" text="expected" {...moneyOf(expectedSalary, proposedSalary)} />
+        {applicant && (
+          <FormMoney form={form} name="salaryProposed" text="proposed" {...moneyOf(proposedSalary, expectedSalary)} />
+        )}
         <FormDate form={form} name="availability" />
       </FormSection>
       <CvField form={form} stored={applicant?.cv?.name} />

@@ -18,9 +18,8 @@ export function usePhotoPick(take: (photo: PickedPhoto) => void, wait: (work: Pr
       if (photo) take(photo);
     } catch (failure) {
       setError(errorText(failure));
-    } finally {
-      setPicking(undefined);
     }
+    setPicking(undefined);
   }
   return { picking, error, pick: (source: PhotoSource, before?: Promise<unknown>) => wait(pick(source, before)) };
 }
