@@ -2,6 +2,7 @@ const preset = require("jest-expo/android/jest-preset");
 
 const shippedAsModules = "use-intl|intl-messageformat|@formatjs/.*|@eloqnt/.*|@schummar/.*|idb-keyval|";
 module.exports = {
+  testTimeout: 30_000, // milliseconds: a first run translates the whole app while it tests
   ...preset,
   roots: ["<rootDir>/src"],
   moduleNameMapper: {
