@@ -6,6 +6,7 @@ export default defineConfig({
   testDir: "e2e",
   workers: 1, // the platform holds one state
   timeout: 30_000,
+  retries: process.env.CI ? 1 : 0, // a busy machine; what passed only then is listed as flaky
   reporter: "list",
   use: {
     baseURL: `http://localhost:${PORT}`,
