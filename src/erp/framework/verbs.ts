@@ -86,8 +86,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     const { key, intent, body, queue, patch = [], asks, done, tone, after, throws } = verb;
     const session = sessions.current();
     const isOver = () => sessions.current() !== session;
-    const isQuiet = tone === "neutral";
-    const tell = (message: string | undefined, isNeutral = isQuiet) => {
+    const tell = (message: string | undefined, isNeutral = tone === "neutral") => {
       if (message) toast.show({ message, tone: isNeutral ? "neutral" : "success", about: name });
     };
     // An e-mail that was sent says nothing of a payment without an answer: only its own answer ends its hold.
