@@ -84,6 +84,7 @@ export const consoleActionRoutes: Route[] = [
   post("/admin/spaces/:id/apps", installAppsSchema, ({ apps, requestId }, { person, params }) => {
     const space = spaceFor(person, params.id);
     const request = requestId ? pending(requestId) : undefined;
+    if (request && request.subdomain !== space.subdomain) refuse("app_request_not_found", undefined, 404);
     install(space, person, apps);
     if (request) appRequests(platform).change(request, { status: "installed", handledBy: person.name });
     return adminSpace(space);

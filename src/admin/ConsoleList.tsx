@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { RowList, type Rows } from "@/erp/framework/RowList";
 import { type AnyQuery, type Empty, ListFallback } from "@/erp/framework/states";
@@ -20,18 +19,19 @@ type ConsoleListProps<Row extends { id: string }, Filter extends string> = Rows<
   filters: { label: string; value: Filter; options: FilterOption<Filter>[]; onChange(filter: Filter): void };
   count?: string | false;
   inset?: number;
-  notice?: ReactNode; // over the rows: a part of them could not be read
 };
 
 /** A list in a tab of the team's console. */
 export function ConsoleList<Row extends { id: string }, Filter extends string>(props: ConsoleListProps<Row, Filter>) {
-  const { title, lead, list, query, empty, search, filters, count, inset, notice, children } = props;
+  const { title, lead, list, query, empty, search, filters, count, inset, children } = props;
+  const fallback = <ListFallback query={query} empty={empty} />;
+  const isPartial = list.items.length > 0 && !query.data; // the rows of one read, while another is missing
   return (
     <TeamTab scroll={false}>
       <RowList
         list={list}
         inset={inset}
-        fallback={<ListFallback query={query} empty={empty} />}
+        fallback={fallback}
         header={
           <>
             <View style={styles.title}>
@@ -44,7 +44,7 @@ export function ConsoleList<Row extends { id: string }, Filter extends string>(p
                 {count}
               </T>
             )}
-            {notice}
+            {isPartial && fallback}
           </>
         }
       >

@@ -31,7 +31,9 @@ export function TileRow(props: TileRowProps) {
         </View>
       )}
       <View style={styles.texts}>
-        <T variant="smallStrong">{title}</T>
+        <T variant="smallStrong" numberOfLines={2}>
+          {title}
+        </T>
         {detail && (
           <T variant="caption" color={colors.mutedForeground}>
             {detail}

@@ -23,14 +23,12 @@ type SubscriptionSlipProps = {
   columns?: Field[][];
   cdfRate?: number; // francs for a dollar
   mvOffer?: boolean; // a Mirovia card makes it free
-  notes?: Partial<Record<AppSlug, string>>; // beside an app
-  totalUsd?: number; // as the platform bills it
 };
 
 /** What a space costs a month, as a receipt. */
 export function SubscriptionSlip(props: SubscriptionSlipProps) {
   const { kind, subdomain, issuer, issuerDetail, solution, apps, added = [], before, columns = [] } = props;
-  const { cdfRate = PRICING.usdToCdf, mvOffer = false, notes = {}, totalUsd } = props;
+  const { cdfRate = PRICING.usdToCdf, mvOffer = false } = props;
   const t = useTranslations();
   const slip = useTranslations("common.slip");
   const change = useTranslations("common.addApps");
@@ -40,7 +38,7 @@ export function SubscriptionSlip(props: SubscriptionSlipProps) {
 
   const { solutionLine, lines, users, monthlyUsd } = quote({ solution, apps });
   const isFree = mvOffer && monthlyUsd > 0;
-  const due = totalUsd ?? (isFree ? 0 : monthlyUsd);
+  const due = isFree ? 0 : monthlyUsd;
   const isNew = (slug: AppSlug) => !!before && !before.apps?.includes(slug);
   const today = formatter.dateTime(Date.now(), { day: "2-digit", month: "2-digit", year: "numeric" });
   return (
@@ -83,7 +81,6 @@ export function SubscriptionSlip(props: SubscriptionSlipProps) {
                 free && t("erp.plateforme.slip.free"),
                 added.includes(slug) && slip("auto"),
                 isNew(slug) && change("adding"),
-                notes[slug],
               )}
             />
           ))}

@@ -3,7 +3,6 @@ import BookMarked from "lucide-react-native/icons/book-marked";
 import ScrollText from "lucide-react-native/icons/scroll-text";
 import Tags from "lucide-react-native/icons/tags";
 import { useTranslations } from "use-intl";
-import { BROWSER } from "@/core/auth";
 import { config } from "@/core/config";
 import { adresseSiteDepuisApp } from "@/core/links/rules";
 import { OnboardingReplayRow } from "@/plateforme/presentation/OnboardingReplayRow";
@@ -11,6 +10,7 @@ import { TeamAccountTab } from "@/shell/account/TeamAccountTab";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
+import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 
 const PAGES = [
@@ -18,6 +18,12 @@ const PAGES = [
   { key: "catalog", path: "/admin/activites", icon: Tags },
   { key: "journal", path: "/admin/journal", icon: ScrollText },
 ] as const;
+const BROWSER = {
+  toolbarColor: colors.card,
+  controlsColor: colors.primary,
+  enableBarCollapsing: true,
+  showTitle: true,
+};
 
 /** The console's Account tab, with the pages that only the web back office has. */
 export function ConsoleAccountTab() {

@@ -5,9 +5,11 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import { INCIDENT_STATUSES, type IncidentStatus } from "@/contract/incidents";
-import { putAnswer } from "@/offline/reads";
+import { queryClient } from "@/offline/queryClient";
 import { Button } from "@/ui/Button";
-import { ChoiceSheet } from "@/ui/ChoiceSheet";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { Sheet } from "@/ui/Sheet";
 import { spacing } from "@/ui/theme";
 import { adminKeys } from "../reads";
 import { useTeamStatus } from "../statuses";
@@ -17,32 +19,37 @@ import { useAdminWrite } from "../useAdminWrite";
 export const nextStatuses = (current: IncidentStatus): IncidentStatus[] =>
   INCIDENT_STATUSES.filter((status) => status !== "new" && status !== current);
 
-/** An answer to a write is the incident as it now is. */
-export const keepIncident = (answer: AdminIncidentDetail): void => putAnswer(adminKeys.incident(answer.id), answer);
+/** An answer to a write is shown at once. The read that the write started goes on: two answers may cross. */
+export function keepIncident(answer: AdminIncidentDetail): void {
+  queryClient.setQueryData(adminKeys.incident(answer.id), answer);
+}
+
+type Move = { target: IncidentStatus; done: string };
 
 export function StatusActions({ incident: { id, status } }: { incident: AdminIncidentDetail }) {
   const t = useTranslations("erp.admin.incident");
   const admin = useTranslations("incidents.admin");
   const statusOf = useTeamStatus("incident");
   const [isOpen, setOpen] = useState(false);
-  const isNew = status === "new";
-  const { run, running, isRunning } = useAdminWrite<IncidentStatus, AdminIncidentDetail>({
+  const { run, running, isRunning } = useAdminWrite<Move, AdminIncidentDetail>({
     method: "PATCH",
     path: `/admin/incidents/${id}`,
-    body: (target: IncidentStatus) => ({ status: target }),
-    done: (target) =>
-      isNew && target === "in_progress" ? t("takenCharge") : admin("statusDone", { status: statusOf(target).label }),
+    body: ({ target }: Move) => ({ status: target }),
+    done: ({ done }) => done,
     onSent: keepIncident,
   });
+  const choose = async (target: IncidentStatus) => {
+    if (await run({ target, done: admin("statusDone", { status: statusOf(target).label }) })) setOpen(false);
+  };
   return (
     <View style={styles.buttons}>
-      {isNew && (
+      {status === "new" && (
         <Button
           label={t("takeCharge")}
           icon={Hand}
-          loading={running === "in_progress"}
+          loading={running?.target === "in_progress"}
           disabled={isRunning}
-          onPress={() => run("in_progress")}
+          onPress={() => run({ target: "in_progress", done: t("takenCharge") })}
         />
       )}
       <Button
@@ -53,17 +60,31 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
         disabled={isRunning}
         onPress={() => setOpen(true)}
       />
-      <ChoiceSheet
+      <Sheet
         visible={isOpen}
         onClose={() => setOpen(false)}
         title={t("changeStatus")}
         description={t("changeStatusHint")}
-        rows={nextStatuses(status).map((target) => {
-          const { label, tone } = statusOf(target);
-          const title = admin("setStatus", { status: label });
-          return { key: target, title, pill: label, pillTone: tone, onPress: () => void run(target) };
-        })}
-      />
+        dismissible={!isRunning}
+      >
+        <ListGroup inset={spacing.lg}>
+          {nextStatuses(status).map((target) => {
+            const { label, tone } = statusOf(target);
+            return (
+              <ListRow
+                key={target}
+                title={admin("setStatus", { status: label })}
+                titleLines={2}
+                pill={label}
+                pillTone={tone}
+                chevron={false}
+                disabled={isRunning}
+                onPress={() => choose(target)}
+              />
+            );
+          })}
+        </ListGroup>
+      </Sheet>
     </View>
   );
 }

@@ -4,8 +4,6 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import type { IncidentStatus } from "@/contract/incidents";
-import { AttachmentPicker } from "@/plateforme/incidents/AttachmentPicker";
-import type { Attachment } from "@/plateforme/incidents/useUploads";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
@@ -14,6 +12,7 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useTeamStatus } from "../statuses";
 import { useAdminWrite } from "../useAdminWrite";
+import { type Photo, ReplyPhotos } from "./ReplyPhotos";
 import { keepIncident, nextStatuses } from "./StatusActions";
 
 const MESSAGE_MAX = 4000; // letters
@@ -25,15 +24,15 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
   const reply = useTranslations("incidents.reply");
   const statusOf = useTeamStatus("incident");
   const [text, setText] = useState("");
-  const [files, setFiles] = useState<Attachment[]>([]);
-  const [isUploading, setUploading] = useState(false);
+  const [photos, setPhotos] = useState<Photo[]>([]);
   const [target, setTarget] = useState<IncidentStatus>();
   const [error, setError] = useState<string>();
   const next = nextStatuses(status);
-  const chosen = next.find((one) => one === target); // a colleague may have set it meanwhile
+  const chosen = next.find((one) => one === target); // the incident may have come to it meanwhile
   const { run, isRunning } = useAdminWrite<void, AdminIncidentDetail>({
     path: `/admin/incidents/${id}/messages`,
-    body: { body: text.trim(), attachments: files.map((file) => file.id), ...(chosen && { status: chosen }) },
+    // The target even then: after a lost answer, another body would get another key, and be said twice.
+    body: { body: text.trim(), attachments: photos.map((photo) => photo.id), status: target },
     done: reply("sent"),
     onSent: keepIncident,
     onFailed: setError,
@@ -42,7 +41,7 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
     setError(undefined);
     if (!(await run())) return;
     setText("");
-    setFiles([]);
+    setPhotos((now) => now.filter((photo) => !photos.includes(photo))); // one that arrived since goes with the next
     setTarget(undefined);
   };
   return (
@@ -60,7 +59,7 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
         maxLength={MESSAGE_MAX}
         multiline
       />
-      <AttachmentPicker value={files} onChange={setFiles} onBusy={setUploading} disabled={isRunning} hasCamera />
+      <ReplyPhotos value={photos} onChange={setPhotos} disabled={isRunning} />
       <View style={styles.next}>
         <T variant="smallStrong">{admin("andSet")}</T>
         <View role="radiogroup" aria-label={admin("andSet")} style={styles.chips}>
@@ -79,7 +78,7 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
         label={reply("send")}
         icon={Send}
         loading={isRunning}
-        disabled={isUploading || (!text.trim() && !files.length)}
+        disabled={!text.trim() && !photos.length}
         onPress={send}
       />
     </Card>

@@ -24,11 +24,7 @@ export function AppRequestScreen() {
   const pull = usePullRefresh(query.refetch);
   const space = query.data;
   const request = space?.appRequests.find((one) => one.id === requestId);
-  const missing = {
-    icon: Inbox,
-    title: t("notFound"),
-    action: { label: t("back"), onPress: () => router.replace(LIST) },
-  };
+  const back = { label: t("back"), onPress: () => router.replace(LIST) };
   return (
     <Screen
       back={() => leaveScreen(LIST)}
@@ -36,8 +32,8 @@ export function AppRequestScreen() {
       footer={space && request && <Decision space={space} request={request} />}
       {...pull}
     >
-      <QueryState query={query} avatar={false} missing={missing} />
-      {space && !request && <EmptyState {...missing} />}
+      <QueryState query={query} avatar={false} />
+      {space && !request && <EmptyState icon={Inbox} title={t("notFound")} action={back} />}
       {space && request && (
         <>
           <AppRequestSlip space={space} request={request} />

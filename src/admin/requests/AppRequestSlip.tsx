@@ -93,7 +93,7 @@ function Amounts({ space, request }: Props) {
   const difference = full - current;
   return (
     <>
-      <SlipDivider />
+      {isPending && <SlipDivider />}
       {isFree && full > 0 && (
         <LeaderRow label={own("mvOffer")} value={`\u2212${usd(full)}`} valueColor={colors.crimsonInk} strong />
       )}

@@ -58,7 +58,9 @@ function Choice({ space, request }: Props) {
   const isOpen = space.status === "active";
   const confirm = async () => {
     setError(undefined);
-    if (await refuse.run()) setRefusing(false);
+    if (!(await refuse.run())) return;
+    setRefusing(false);
+    setNote("");
   };
   return (
     <>

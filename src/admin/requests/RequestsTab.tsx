@@ -5,7 +5,6 @@ import MessageSquare from "lucide-react-native/icons/message-square";
 import { memo } from "react";
 import { useTranslations } from "use-intl";
 import { openScreen } from "@/erp/framework/open";
-import { ErrorState } from "@/ui/ErrorState";
 import { StatusPill } from "@/ui/StatusPill";
 import { say } from "@/ui/say";
 import { T } from "@/ui/T";
@@ -28,16 +27,14 @@ export function RequestsTab() {
   const rows = useRequestRows(requests.data?.items, alerts.data?.items);
   const shownIn = (name: string) => rows.filter(({ stage }) => name === "all" || stage === name);
   const refresh = () => Promise.all([requests.refetch(), alerts.refetch()]);
-  const missing = requests.data ? alerts : requests; // the list isn't whole without both
+  const unanswered = [requests, alerts].filter(({ data }) => !data); // the list isn't whole without both
+  const query = unanswered.find(({ error }) => error) ?? unanswered[0] ?? requests;
   return (
     <ConsoleList
       title={t("title")}
       lead={t("lead")}
       list={{ items: shownIn(filter), refresh }}
-      query={{ ...missing, refetch: refresh }}
-      notice={
-        rows.length > 0 && !missing.data && missing.error && <ErrorState error={missing.error} onRetry={refresh} />
-      }
+      query={{ ...query, refetch: refresh }}
       empty={
         filter === "new" ? { icon: Inbox, title: t("emptyNew"), body: t("emptyNewBody") } : { icon: Inbox, title: none }
       }

@@ -12,7 +12,7 @@ import { leaveScreen } from "@/erp/framework/open";
 import { openOutside } from "@/erp/framework/openOutside";
 import { QueryState } from "@/erp/framework/states";
 import { queryClient } from "@/offline/queryClient";
-import { putAnswer, usePullRefresh } from "@/offline/reads";
+import { usePullRefresh } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -98,11 +98,11 @@ function RequestActions({ request: { id, status } }: { request: CustomerRequestD
     path: `/admin/requests/${id}`,
     body: (target: RequestStatus) => ({ status: target }),
     done: (target) => t(`updated.${target}`),
-    onSent(answer) {
-      const key = adminKeys.request(id);
-      const known = queryClient.getQueryData<CustomerRequestDetail>(key);
-      if (known) putAnswer(key, { ...known, ...answer, position: known.position });
-    },
+    onSent: (answer) =>
+      queryClient.setQueryData<CustomerRequestDetail>(
+        adminKeys.request(id),
+        (known) => known && { ...known, ...answer, position: known.position },
+      ),
   });
   return NEXT[status].map((target, index) => (
     <Button

@@ -23,133 +23,63 @@ type AppActionsSheetProps = { space: AdminSpace; app: AppSlug | undefined; onClo
 /** What an administrator does to one installed app. */
 export function AppActionsSheet({ space, app, onClose }: AppActionsSheetProps) {
   const [shown, setShown] = useState(app); // stays while the sheet goes down
-  const [isRemoving, setRemoving] = useState(false);
   if (app && app !== shown) setShown(app);
-  if (!shown) return null;
-  const close = () => {
-    setRemoving(false);
-    onClose();
-  };
-  const props = { space, app: shown, onClose: close };
-  return (
-    <>
-      <Actions {...props} visible={!!app && !isRemoving} onUninstall={() => setRemoving(true)} />
-      <Uninstall {...props} visible={!!app && isRemoving} onCancel={() => setRemoving(false)} />
-    </>
-  );
+  return shown ? <AppSheet space={space} app={shown} visible={!!app} onClose={onClose} /> : null;
 }
 
-type PartProps = { space: AdminSpace; app: AppSlug; visible: boolean; onClose: () => void };
+type OfApp = { space: AdminSpace; app: AppSlug };
 
-function Actions({ space, app, visible, onClose, onUninstall }: PartProps & { onUninstall: () => void }) {
-  const t = useTranslations("erp.admin.space");
-  const manage = useTranslations("admin.space.manage");
+/** One sheet whose content changes: an iPhone shows no second one while the first is still leaving. */
+function AppSheet({ space, app, visible, onClose }: OfApp & { visible: boolean; onClose: () => void }) {
+  const t = useTranslations("admin.space.manage");
+  const own = useTranslations("erp.admin.space");
   const { format } = useMoneyFormat();
   const { appName } = useCatalogNames();
-  const blocker = useBlocker(space, app);
-  const { id, status, upgrading, removing, installing, hiddenApps, hideable } = space;
-  const isHidden = hiddenApps.includes(app);
-  const isLeaving = removing.includes(app);
-  const upgrade = useAdminWrite({
-    path: `/admin/spaces/${id}/upgrade`,
-    body: { apps: [app] },
-    done: manage("done.upgrade"),
-  });
-  const visibility = useAdminWrite({
-    path: `/admin/spaces/${id}/apps/visibility`,
-    body: { app, hidden: !isHidden },
-    done: manage(isHidden ? "done.show" : "done.hide"),
-  });
-  const isRunning = upgrade.isRunning || visibility.isRunning;
-  const runAndClose = async (run: () => Promise<boolean>) => {
-    if (await run()) onClose();
-  };
-  const note = isLeaving ? "removingHint" : isHidden ? "hiddenHint" : undefined;
-  const isActive = status === "active";
-  return (
-    <Sheet
-      visible={visible}
-      onClose={onClose}
-      title={appName(app)}
-      description={t("appSheetLead", { price: format(getApp(app)?.priceUsd ?? 0, "USD") })}
-      dismissible={!isRunning}
-    >
-      {note && (
-        <T variant="small" color={colors.inkSoft}>
-          {manage(note)}
-        </T>
-      )}
-      <ListGroup>
-        <ListRow
-          icon={RefreshCw}
-          title={t("upgradeApp")}
-          subtitle={upgrading ? manage("upgradingHint") : t("upgradeAppHint")}
-          disabled={upgrading || isLeaving || isRunning}
-          onPress={() => runAndClose(upgrade.run)}
-        />
-        {hideable.includes(app) ? (
-          <ListRow
-            icon={isHidden ? Eye : EyeOff}
-            title={manage(isHidden ? "show" : "hide")}
-            subtitle={manage(isHidden ? "showHint" : "hideHint")}
-            disabled={isLeaving || isRunning}
-            onPress={() => runAndClose(visibility.run)}
-          />
-        ) : (
-          <ListRow icon={EyeOff} iconTone="neutral" title={manage("hide")} subtitle={manage("noMenus")} />
-        )}
-        <ListRow
-          icon={Trash2}
-          iconTone={blocker ? "neutral" : "danger"}
-          title={manage("uninstall")}
-          subtitle={blocker ?? t(isActive ? "uninstallHint" : "uninstallActiveOnly")}
-          subtitleLines={4}
-          destructive={!blocker}
-          disabled={!!blocker || !isActive || isLeaving || installing.length > 0 || isRunning}
-          onPress={onUninstall}
-        />
-      </ListGroup>
-    </Sheet>
-  );
-}
-
-/** Why the app can't go: the space's trade needs it, or another app does. */
-function useBlocker({ solution, apps }: AdminSpace, app: AppSlug): string | undefined {
-  const t = useTranslations("admin.space.manage");
-  const { appNames, solutionName } = useCatalogNames();
-  const by = uninstallBlockers({ solution, apps }, app);
-  if (by.solution) return t("inSolution", { solution: solutionName(by.solution) });
-  return by.apps.length ? t("requiredBy", { apps: appNames(by.apps), count: by.apps.length }) : undefined;
-}
-
-/** Erases the app's data: the space's address must be typed first. */
-function Uninstall({ space, app, visible, onClose, onCancel }: PartProps & { onCancel: () => void }) {
-  const t = useTranslations("admin.space.manage");
-  const { appName } = useCatalogNames();
   const estimate = useEstimate(space);
+  const [isConfirming, setConfirming] = useState(false);
   const [typed, setTyped] = useState("");
-  const { id, subdomain, apps } = space;
+  const { id, subdomain, apps, hiddenApps } = space;
+  const isHidden = hiddenApps.includes(app);
   const confirm = typed.trim();
-  const { run, isRunning } = useAdminWrite({
-    path: `/admin/spaces/${id}/apps/uninstall`,
-    body: { app, confirm },
-    done: t("done.uninstall"),
-  });
+  const writes = {
+    upgrade: useAdminWrite({ path: `/admin/spaces/${id}/upgrade`, body: { apps: [app] }, done: t("done.upgrade") }),
+    visibility: useAdminWrite({
+      path: `/admin/spaces/${id}/apps/visibility`,
+      body: { app, hidden: !isHidden },
+      done: t(isHidden ? "done.show" : "done.hide"),
+    }),
+    uninstall: useAdminWrite({
+      path: `/admin/spaces/${id}/apps/uninstall`,
+      body: { app, confirm },
+      done: t("done.uninstall"),
+    }),
+  };
+  const isRunning = Object.values(writes).some((write) => write.isRunning);
   // What was typed for one app must not confirm the next.
-  const leave = (then: () => void) => () => {
+  const close = () => {
+    setConfirming(false);
     setTyped("");
-    then();
+    onClose();
   };
-  const close = leave(onClose);
-  const uninstall = async () => {
-    if (await run()) close();
+  const run = async (name: keyof typeof writes) => {
+    if (await writes[name].run()) close();
   };
+  const sheet = { visible, onClose: close, dismissible: !isRunning };
+  if (!isConfirming)
+    return (
+      <Sheet
+        {...sheet}
+        title={appName(app)}
+        description={own("appSheetLead", { price: format(getApp(app)?.priceUsd ?? 0, "USD") })}
+      >
+        <Actions space={space} app={app} isRunning={isRunning} onRun={run} onUninstall={() => setConfirming(true)} />
+      </Sheet>
+    );
+  // It erases the app's data: the space's address must be typed first.
   return (
     <Sheet
-      visible={visible}
-      onClose={close}
+      {...sheet}
       title={t("uninstallTitle", { app: appName(app), subdomain })}
-      dismissible={!isRunning}
       footer={
         <>
           <Button
@@ -158,9 +88,15 @@ function Uninstall({ space, app, visible, onClose, onCancel }: PartProps & { onC
             variant="danger"
             loading={isRunning}
             disabled={confirm.toLowerCase() !== subdomain}
-            onPress={uninstall}
+            onPress={() => run("uninstall")}
           />
-          <Button label={t("cancel")} variant="neutral" size="md" disabled={isRunning} onPress={leave(onCancel)} />
+          <Button
+            label={t("cancel")}
+            variant="neutral"
+            size="md"
+            disabled={isRunning}
+            onPress={() => setConfirming(false)}
+          />
         </>
       }
     >
@@ -179,4 +115,70 @@ function Uninstall({ space, app, visible, onClose, onCancel }: PartProps & { onC
       />
     </Sheet>
   );
+}
+
+type ActionsProps = OfApp & { isRunning: boolean; onRun(name: "upgrade" | "visibility"): void; onUninstall(): void };
+
+function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
+  const t = useTranslations("erp.admin.space");
+  const manage = useTranslations("admin.space.manage");
+  const blocker = useBlocker(space, app);
+  const { status, upgrading, removing, installing, hiddenApps, hideable } = space;
+  const isHidden = hiddenApps.includes(app);
+  const isLeaving = removing.includes(app);
+  const isActive = status === "active";
+  const isOff = isRunning || isLeaving || !(isActive || status === "suspended");
+  return (
+    <>
+      {isHidden && (
+        <T variant="small" color={colors.inkSoft}>
+          {manage("hiddenHint")}
+        </T>
+      )}
+      {isLeaving && (
+        <T variant="small" color={colors.inkSoft}>
+          {manage("removingHint")}
+        </T>
+      )}
+      <ListGroup>
+        <ListRow
+          icon={RefreshCw}
+          title={t("upgradeApp")}
+          subtitle={upgrading ? manage("upgradingHint") : t("upgradeAppHint")}
+          disabled={isOff || upgrading}
+          onPress={() => onRun("upgrade")}
+        />
+        {hideable.includes(app) ? (
+          <ListRow
+            icon={isHidden ? Eye : EyeOff}
+            title={manage(isHidden ? "show" : "hide")}
+            subtitle={manage(isHidden ? "showHint" : "hideHint")}
+            disabled={isOff}
+            onPress={() => onRun("visibility")}
+          />
+        ) : (
+          <ListRow icon={EyeOff} iconTone="neutral" title={manage("hide")} subtitle={manage("noMenus")} />
+        )}
+        <ListRow
+          icon={Trash2}
+          iconTone={blocker ? "neutral" : "danger"}
+          title={manage("uninstall")}
+          subtitle={blocker ?? t(isActive ? "uninstallHint" : "uninstallActiveOnly")}
+          subtitleLines={4}
+          destructive={!blocker}
+          disabled={isOff || !!blocker || !isActive || installing.length > 0}
+          onPress={onUninstall}
+        />
+      </ListGroup>
+    </>
+  );
+}
+
+/** Why the app can't go: the space's trade needs it, or another app does. */
+function useBlocker({ solution, apps }: AdminSpace, app: AppSlug): string | undefined {
+  const t = useTranslations("admin.space.manage");
+  const { appNames, solutionName } = useCatalogNames();
+  const by = uninstallBlockers({ solution, apps }, app);
+  if (by.solution) return t("inSolution", { solution: solutionName(by.solution) });
+  return by.apps.length ? t("requiredBy", { apps: appNames(by.apps), count: by.apps.length }) : undefined;
 }

@@ -2,21 +2,18 @@ import LoaderCircle from "lucide-react-native/icons/loader-circle";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminSpace } from "@/contract/admin";
-import { StepTrack } from "@/plateforme/spaces/StepTrack";
 import { Card } from "@/ui/Card";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
-import { useCatalogNames } from "../useCatalogNames";
 import { useDurationSince } from "../useDurationSince";
+import { PreparationSteps } from "./PreparationSteps";
 
 /** How far a space's preparation is, or where it stopped. */
 export function Preparation({ space }: { space: AdminSpace }) {
   const t = useTranslations("erp.admin.space");
   const admin = useTranslations("admin");
   const durationSince = useDurationSince();
-  const { appName } = useCatalogNames();
-  const { status, step, progress, createdAt, attempts, lastError } = space;
-  const itemName = (item: string) => (item === "tools" || item === "core" ? t(`steps.${item}`) : appName(item));
+  const { createdAt, attempts, lastError } = space;
   return (
     <Card>
       <View style={styles.head}>
@@ -27,10 +24,7 @@ export function Preparation({ space }: { space: AdminSpace }) {
           {t("since", { duration: durationSince(createdAt) })}
         </T>
       </View>
-      <StepTrack status={status} step={step} />
-      {status === "provisioning" && progress && (
-        <T variant="monoSmall">{`${progress.done}/${progress.total} · ${itemName(progress.current)}`}</T>
-      )}
+      <PreparationSteps space={space} />
       {attempts > 0 && (
         <T variant="caption" color={colors.mutedForeground}>
           {admin("overview.attempts", { count: attempts })}

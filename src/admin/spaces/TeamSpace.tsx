@@ -3,12 +3,9 @@ import Building2 from "lucide-react-native/icons/building-2";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminSpace } from "@/contract/admin";
-import { carteMvPresente } from "@/contract/card";
-import type { AppSlug } from "@/contract/catalogue";
 import { leaveScreen } from "@/erp/framework/open";
 import { QueryState } from "@/erp/framework/states";
 import { usePullRefresh } from "@/offline/reads";
-import { SubscriptionSlip } from "@/plateforme/SubscriptionSlip";
 import { SpaceAddress } from "@/shell/spaces/SpaceAddress";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
@@ -21,6 +18,7 @@ import { AppsSection } from "./AppsSection";
 import { DetailsSection } from "./DetailsSection";
 import { IncidentsSection } from "./IncidentsSection";
 import { JournalSection } from "./JournalSection";
+import { MonthlySlip } from "./MonthlySlip";
 import { BusyNote, Preparation } from "./Progress";
 import { RunsSection } from "./RunsSection";
 import { SpaceActions } from "./SpaceActions";
@@ -69,32 +67,12 @@ function SpaceBody({ space }: { space: AdminSpace }) {
       <SpaceActions space={space} />
       <AppRequestsSection space={space} />
       <AppsSection space={space} />
-      <Subscription space={space} />
+      <MonthlySlip space={space} />
       <DetailsSection space={space} />
       <IncidentsSection incidents={space.incidents} />
       <RunsSection runs={space.runs} />
       <JournalSection events={space.events} />
     </>
-  );
-}
-
-function Subscription({ space }: { space: AdminSpace }) {
-  const t = useTranslations("erp.admin.space");
-  const kind = useTranslations("admin.space")("subscription");
-  const { companyName, city, subdomain, solution, apps, hiddenApps, removing, monthlyUsd } = space;
-  const noted = (slugs: AppSlug[], note: string) => Object.fromEntries(slugs.map((slug) => [slug, note]));
-  return (
-    <SubscriptionSlip
-      kind={kind}
-      issuer={companyName}
-      issuerDetail={city}
-      subdomain={subdomain}
-      solution={solution}
-      apps={apps}
-      notes={{ ...noted(removing, t("removing")), ...noted(hiddenApps, t("hiddenBilled")) }}
-      mvOffer={carteMvPresente(space)}
-      totalUsd={monthlyUsd}
-    />
   );
 }
 

@@ -1,12 +1,10 @@
 import { Image } from "expo-image";
-import Camera from "lucide-react-native/icons/camera";
 import ImagePlus from "lucide-react-native/icons/image-plus";
 import X from "lucide-react-native/icons/x";
 import { useEffect } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB } from "@/contract/incidents";
-import type { Icon } from "@/ui/icon";
 import { T } from "@/ui/T";
 import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { Thumb } from "./Thumb";
@@ -17,15 +15,13 @@ type AttachmentPickerProps = {
   onChange: (files: Attachment[]) => void;
   onBusy?: (isBusy: boolean) => void; // files are on their way
   disabled?: boolean;
-  hasCamera?: boolean; // offers to take a photo too
 };
 
 /** Screenshots for a report or an answer; each is sent as soon as it is picked. */
-export function AttachmentPicker({ value, onChange, onBusy, disabled, hasCamera }: AttachmentPickerProps) {
+export function AttachmentPicker({ value, onChange, onBusy, disabled }: AttachmentPickerProps) {
   const t = useTranslations("mobile.incidents");
   const label = useTranslations("incidents.attachments")("add");
-  const camera = useTranslations("erp.admin.attachments")("camera");
-  const { add, takePhoto, remove, sending, room, error } = useUploads(value, onChange);
+  const { add, remove, sending, room, error } = useUploads(value, onChange);
   const isBusy = sending.length > 0;
   useEffect(() => onBusy?.(isBusy), [onBusy, isBusy]);
   const isOff = disabled || room <= 0;
@@ -70,8 +66,7 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled, hasCamera 
           ))}
         </View>
       )}
-      {hasCamera && <Source icon={Camera} label={camera} disabled={isOff} onPress={takePhoto} />}
-      <Source icon={ImagePlus} label={label} disabled={isOff} onPress={add} />
+      <AddButton label={label} disabled={isOff} onPress={add} />
       <T variant="caption" color={colors.mutedForeground}>
         {t("attachHint", { count: String(MAX_ATTACHMENTS), max: String(MAX_UPLOAD_MB) })}
       </T>
@@ -84,9 +79,9 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled, hasCamera 
   );
 }
 
-type SourceProps = { icon: Icon; label: string; disabled: boolean; onPress(): void };
+type AddButtonProps = { label: string; disabled: boolean; onPress(): void };
 
-const Source = ({ icon: Icon, label, disabled, onPress }: SourceProps) => (
+const AddButton = ({ label, disabled, onPress }: AddButtonProps) => (
   <Pressable
     role="button"
     aria-disabled={disabled}
@@ -94,7 +89,7 @@ const Source = ({ icon: Icon, label, disabled, onPress }: SourceProps) => (
     onPress={onPress}
     style={({ pressed }) => [styles.add, pressed && styles.pressed, disabled && styles.off]}
   >
-    <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+    <ImagePlus size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
     <T variant="smallStrong" color={colors.primary}>
       {label}
     </T>

@@ -1,11 +1,14 @@
+import ArrowLeftRight from "lucide-react-native/icons/arrow-left-right";
+import RotateCcw from "lucide-react-native/icons/rotate-ccw";
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { IncidentEntry } from "@/contract/incidents";
+import { Avatar } from "@/ui/Avatar";
 import { StatusPill } from "@/ui/StatusPill";
 import { surface } from "@/ui/surface";
 import { T } from "@/ui/T";
-import { colors, spacing } from "@/ui/theme";
+import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { Thumb } from "./Thumb";
 
 type EntryProps = {
@@ -28,9 +31,11 @@ function StatusChange({ entry: { fromTeam, status, authorName: name }, time, for
   const text = isReopened
     ? t("thread.reopened", { name })
     : t("thread.statusChanged", { name, status: t(`${forTeam ? "teamStatus" : "status"}.${status ?? "new"}`) });
+  const Icon = isReopened ? RotateCcw : ArrowLeftRight;
   return (
-    <View role="listitem" style={styles.change}>
+    <View role="listitem" accessible aria-label={`${text}, ${time}`} style={styles.change}>
       <View style={styles.rule} />
+      {forTeam && <Icon size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />}
       <T variant="caption" color={colors.mutedForeground} style={styles.changeText}>
         {text} · {time}
       </T>
@@ -50,6 +55,7 @@ function Message({ entry: { fromTeam, authorName, body, attachments }, time, for
       style={[styles.bubble, isOwn ? styles.own : styles.theirs, fromTeam && styles.team]}
     >
       <View style={styles.head}>
+        {forTeam && <Avatar name={authorName} size={32} />}
         <T variant="smallStrong">{author}</T>
         {fromTeam && <StatusPill label={t("team")} tone="info" size="sm" dot={false} />}
         <T variant="monoSmall" color={colors.mutedForeground} style={styles.time}>

@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB, type StoredFile } from "@/contract/incidents";
 import { upload } from "@/core/api";
-import { pickPhoto } from "@/core/device/pickPhoto";
 import { pickScreenshots, type Screenshot } from "@/core/device/pickScreenshots";
 import { useErrorText } from "@/core/errorText";
 
@@ -42,11 +41,6 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
     if (problems.length) setError(problems.at(-1));
     await send((picked ?? []).filter((one) => !problemOf(one)));
   };
-  const takePhoto = async () => {
-    setError(undefined);
-    const photo = await pickPhoto({ source: "camera" }).catch((failure) => setError(errorText(failure)));
-    if (photo) await send([photo]);
-  };
   const send = async (fit: Screenshot[]) => {
     setSending((now) => [...now, ...fit.map(({ uri }) => uri)]);
     for (const picture of fit) {
@@ -62,7 +56,6 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
   };
   return {
     add,
-    takePhoto,
     remove: (id: string) => change(latest.current.filter((file) => file.id !== id)),
     sending,
     room,

@@ -1,0 +1,116 @@
+import { Image } from "expo-image";
+import Camera from "lucide-react-native/icons/camera";
+import ImagePlus from "lucide-react-native/icons/image-plus";
+import X from "lucide-react-native/icons/x";
+import { useState } from "react";
+import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import { MAX_ATTACHMENTS, type StoredFile } from "@/contract/incidents";
+import { upload } from "@/core/api";
+import { ApiError } from "@/core/apiError";
+import { pickPhoto } from "@/core/device/pickPhoto";
+import { Button } from "@/ui/Button";
+import { T } from "@/ui/T";
+import { colors, radius, spacing } from "@/ui/theme";
+import { toast } from "@/ui/toast";
+import { useErrorMessage } from "../useErrorMessage";
+
+/** A file that the platform has; `preview`: the phone's own copy of it. */
+export type Photo = StoredFile & { preview: string };
+type Change = (update: (photos: Photo[]) => Photo[]) => void; // of the latest list: uploads end in any order
+
+const SOURCES = [
+  { source: "camera", icon: Camera },
+  { source: "library", icon: ImagePlus },
+] as const;
+
+type ReplyPhotosProps = { value: Photo[]; onChange: Change; disabled: boolean };
+
+/** The photos of a reply; each is compressed and sent as soon as it is picked. */
+export function ReplyPhotos({ value, onChange, disabled }: ReplyPhotosProps) {
+  const t = useTranslations("erp.admin.attachments");
+  const { add, sending } = usePhotoUploads(onChange);
+  const taken = value.length + sending.length;
+  return (
+    <View style={styles.block}>
+      {taken > 0 && (
+        <View style={styles.row}>
+          {value.map(({ id, preview }, place) => {
+            const index = String(place + 1);
+            return (
+              <View key={id}>
+                <Image source={preview} contentFit="cover" style={styles.tile} alt={t("attachment", { index })} />
+                <Pressable
+                  role="button"
+                  aria-label={t("remove", { index })}
+                  hitSlop={12}
+                  onPress={() => onChange((photos) => photos.filter((photo) => photo.id !== id))}
+                  style={styles.remove}
+                >
+                  <X size={14} strokeWidth={3} color={colors.primaryForeground} aria-hidden />
+                </Pressable>
+              </View>
+            );
+          })}
+          {sending.map((uri) => (
+            <ActivityIndicator key={uri} color={colors.primary} aria-label={t("uploading")} style={styles.tile} />
+          ))}
+        </View>
+      )}
+      <View style={styles.row}>
+        {SOURCES.map(({ source, icon }) => (
+          <Button
+            key={source}
+            label={t(source)}
+            icon={icon}
+            variant="neutral"
+            size="md"
+            disabled={disabled || taken >= MAX_ATTACHMENTS}
+            onPress={() => add(source)}
+            style={styles.source}
+          />
+        ))}
+      </View>
+      <T variant="caption" color={colors.mutedForeground}>
+        {t("hint", { count: String(MAX_ATTACHMENTS) })}
+      </T>
+    </View>
+  );
+}
+
+function usePhotoUploads(onChange: Change) {
+  const t = useTranslations("erp.admin.attachments");
+  const errorMessage = useErrorMessage();
+  const [sending, setSending] = useState<string[]>([]); // the phone's addresses
+  const tell = (message: string) => void toast.show({ message, tone: "danger" });
+  const add = async (source: (typeof SOURCES)[number]["source"]) => {
+    const picked = await pickPhoto({ source }).catch((failure) => tell(errorMessage(failure)));
+    if (!picked) return;
+    const { uri, name, type } = picked;
+    setSending((now) => [...now, uri]);
+    const stored = await upload<StoredFile>({ uri, name, type }).catch((failure) =>
+      tell(failure instanceof ApiError && failure.status === 0 ? t("uploadOffline") : errorMessage(failure)),
+    );
+    if (stored) onChange((photos) => [...photos, { ...stored, preview: uri }]);
+    setSending((now) => now.filter((one) => one !== uri));
+  };
+  return { add, sending };
+}
+
+const styles = StyleSheet.create({
+  block: { gap: spacing.sm },
+  row: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+  source: { flexGrow: 1 },
+  tile: { width: 76, height: 76, borderRadius: radius.lg, backgroundColor: colors.muted },
+  remove: {
+    position: "absolute",
+    top: -6,
+    right: -6,
+    width: 24,
+    height: 24,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 12,
+    backgroundColor: colors.foreground,
+  },
+});
