@@ -33,7 +33,11 @@ type OnboardingPagerProps = {
 };
 
 const TEXT_FIRST = 800; // points of height, at the ordinary font size
+const WIDEST = 520; // points, between the gutters
 const isWeb = Platform.OS === "web";
+
+const column = (gutter: number) =>
+  ({ width: "100%", maxWidth: WIDEST + 2 * gutter, alignSelf: "center", paddingHorizontal: gutter }) as const;
 
 /** Pages to swipe through; the last one leads on. */
 export function OnboardingPager({ pages, primary, secondary, onSkip, initialPage = 0 }: OnboardingPagerProps) {
@@ -73,7 +77,7 @@ export function OnboardingPager({ pages, primary, secondary, onSkip, initialPage
           <Page key={page.key} page={page} width={width} gutter={gutter} isCurrent={index === current} />
         ))}
       </Animated.ScrollView>
-      <View style={[styles.footer, { paddingHorizontal: gutter }]}>
+      <View style={[styles.footer, column(gutter)]}>
         <Dots count={pages.length} current={current} offset={offset} width={width} />
         <View style={styles.row}>
           {current > 0 && <IconButton icon={ArrowLeft} label={t("back")} onPress={() => goTo(current - 1)} />}
@@ -89,16 +93,20 @@ export function OnboardingPager({ pages, primary, secondary, onSkip, initialPage
   );
 }
 
+/** A button changes `current` at once, while the page that is being left is still `inView`. */
+type Place = { current: number; inView: number | null };
+
 function usePages(first: number, within: (page: number) => number) {
   const { width: window } = useWindowDimensions();
   const isReduced = useReducedMotion();
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(window);
-  const [current, setCurrent] = useState(first);
-  const [offset] = useState(() => new Animated.Value(first * window));
+  const [{ current }, setPlace] = useState<Place>({ current: first, inView: first });
+  const [opening] = useState({ x: first * window, y: 0 }); // another value would send the scroller back there
+  const [offset] = useState(() => new Animated.Value(opening.x));
   const goTo = (page: number) => {
     const next = within(page);
-    setCurrent(next);
+    setPlace((now) => ({ ...now, current: next }));
     scroller.current?.scrollTo({ x: next * width, animated: !isReduced });
   };
   useHardwareBack(() => {
@@ -110,14 +118,18 @@ function usePages(first: number, within: (page: number) => number) {
   useEffect(() => stay(width), [width]);
   const pager = {
     ref: scroller,
-    contentOffset: { x: first * window, y: 0 },
+    contentOffset: opening,
     onLayout: ({ nativeEvent }: { nativeEvent: { layout: { width: number } } }) => {
       const measured = Math.round(nativeEvent.layout.width);
       if (measured > 0) setWidth(measured);
     },
+    onScrollBeginDrag: () => setPlace((now) => ({ ...now, inView: null })), // a finger may stop what a button began
     onScroll: Animated.event<{ contentOffset: { x: number } }>([{ nativeEvent: { contentOffset: { x: offset } } }], {
       useNativeDriver: !isWeb,
-      listener: ({ nativeEvent }) => setCurrent(within(Math.floor(nativeEvent.contentOffset.x / width + 0.5))),
+      listener: ({ nativeEvent }) => {
+        const page = within(Math.floor(nativeEvent.contentOffset.x / width + 0.5));
+        setPlace((now) => (now.inView === page ? now : { current: page, inView: page }));
+      },
     }),
   };
   return { current, width, offset, pager, goTo };
@@ -147,26 +159,27 @@ const Page = memo(function Page({ page, width, gutter, isCurrent }: PageProps) {
   );
   return (
     <ScrollView
-      aria-hidden={!isCurrent}
+      aria-hidden={!isCurrent} // on a scroller only a browser heeds it
+      accessibilityElementsHidden={!isCurrent}
+      importantForAccessibility={isCurrent ? "auto" : "no-hide-descendants"}
       showsVerticalScrollIndicator={false}
       bounces={false}
       style={{ width }}
-      contentContainerStyle={[styles.page, { paddingHorizontal: gutter }]}
+      contentContainerStyle={[styles.page, column(gutter)]}
     >
       {isTextFirst ? [text, page.extra, art] : [art, text, page.extra]}
     </ScrollView>
   );
 });
 
-const WIDEST = 520;
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.background },
   bar: { minHeight: 64, flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   area: { flex: 1 },
-  page: { width: "100%", maxWidth: WIDEST, alignSelf: "center", gap: spacing.xl, paddingVertical: spacing.md },
+  page: { gap: spacing.xl, paddingVertical: spacing.md },
   stage: { justifyContent: "center", alignItems: "center" },
   texts: { gap: spacing.sm },
-  footer: { width: "100%", maxWidth: WIDEST, alignSelf: "center", gap: spacing.sm },
+  footer: { gap: spacing.sm },
   row: { flexDirection: "row", alignItems: "center", gap: spacing.sm },
   main: { flex: 1 },
 });

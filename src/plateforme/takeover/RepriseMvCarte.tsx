@@ -29,17 +29,16 @@ const WITHOUT_CODE = { refuse: "refuse", retour_invalide: "invalide", indisponib
 
 /** Fetches what was confirmed on the website; what stands in its way becomes a step of the card. */
 const stepAfterCode = (code: string, onConfirmee: WebsiteTakeover["onConfirmee"]): Promise<Step> =>
-  recupererConfirmation(code).then(
-    (confirmation): Step => {
+  recupererConfirmation(code)
+    .then((confirmation): Step => {
       onConfirmee(confirmation);
       return { k: "repris" };
-    },
-    (failure): Step => {
+    })
+    .catch((failure): Step => {
       const why = errorCode(failure);
       if (why === ERROR_CODES.otherAccount) return { k: "compte_different" };
       return { k: "idle", notice: why === ERROR_CODES.confirmationMissing ? "restart" : "network" };
-    },
-  );
+    });
 
 /** Takes company data over through the website's own page. */
 export function RepriseMvCarte(props: RepriseMvCarteProps) {

@@ -35,3 +35,9 @@ test("what stands in the way is told apart", async () => {
   jest.mocked(lireEtat).mockRejectedValueOnce(new Error("away"));
   expect(await readCompany(aHolder("t1"), wish)).toMatchObject({ k: "indisponible", motif: "mv_injoignable" });
 });
+
+test("whatever a state calls its consent, the data come from the second question", async () => {
+  jest.mocked(lireEtat).mockResolvedValueOnce({ statut: "trouvees" } as never);
+  jest.mocked(lireDonnees).mockResolvedValueOnce(found);
+  expect(await readCompany(aHolder("t1"), wish)).toEqual({ k: "trouvees", data: found });
+});

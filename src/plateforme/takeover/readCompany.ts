@@ -44,19 +44,20 @@ async function ask<Answer extends { statut: string }>(
   return { answer: second, token: renewed };
 }
 
-const stepOf = (answer: MvReadState | MvFoundData): ReadStep | null => {
+/** Null: nothing stands in the way. */
+const obstacleIn = (answer: MvReadState | MvFoundData): ReadStep | null => {
   if (answer.statut === "a_autoriser") return { k: "a_autoriser", ...answer };
-  if (answer.statut === "indisponible") return unavailable(answer.motif, answer.reessayerDans);
-  return answer.statut === "trouvees" ? { k: "trouvees", data: answer } : null;
+  return answer.statut === "indisponible" ? unavailable(answer.motif, answer.reessayerDans) : null;
 };
 
 async function read(holder: JetonLecture, wish: Wish, forcerConnexion: boolean): Promise<ReadStep> {
   const token = await tokenOf(holder, wish, forcerConnexion);
   const state = await ask(lireEtat, { token, holder, wish });
-  const stopped = stepOf(state.answer);
+  const stopped = obstacleIn(state.answer);
   if (stopped) return stopped;
-  const found = await ask(lireDonnees, { token: state.token, holder, wish });
-  return stepOf(found.answer) ?? unavailable("reponse_inattendue");
+  const { answer } = await ask(lireDonnees, { token: state.token, holder, wish });
+  if (answer.statut === "trouvees") return { k: "trouvees", data: answer };
+  return obstacleIn(answer) ?? unavailable("reponse_inattendue");
 }
 
 /** Reads a company's data at Mirovia, as far as it gets. Never fails. */

@@ -110,24 +110,26 @@ export function StepsArt() {
   ];
   return (
     <Panel>
-      {steps.map(({ icon, label, value, isAddress, tone }, index) => (
-        <View key={label} style={styles.step}>
-          <View style={styles.rail}>
-            <IconTile icon={icon} tone={tone} />
-            {index < steps.length - 1 && <View style={styles.line} />}
+      <View style={styles.stacked}>
+        {steps.map(({ icon, label, value, isAddress, tone }, index) => (
+          <View key={label} style={styles.step}>
+            <View style={styles.rail}>
+              <IconTile icon={icon} tone={tone} />
+              {index < steps.length - 1 && <View style={styles.line} />}
+            </View>
+            <View style={styles.texts}>
+              <T variant="overline" color={colors.mutedForeground}>{`${index + 1} · ${label}`}</T>
+              <T
+                variant={isAddress ? "mono" : "smallStrong"}
+                color={isAddress ? colors.primary : undefined}
+                numberOfLines={2}
+              >
+                {value}
+              </T>
+            </View>
           </View>
-          <View style={styles.texts}>
-            <T variant="overline" color={colors.mutedForeground}>{`${index + 1} · ${label}`}</T>
-            <T
-              variant={isAddress ? "mono" : "smallStrong"}
-              color={isAddress ? colors.primary : undefined}
-              numberOfLines={2}
-            >
-              {value}
-            </T>
-          </View>
-        </View>
-      ))}
+        ))}
+      </View>
     </Panel>
   );
 }
