@@ -66,3 +66,12 @@ test("an invoice corrected on the phone keeps the lines that nobody touched", as
     [2, 10],
   ]);
 });
+
+test("a product tapped twice while its sheet closes is billed once", async ({ page }) => {
+  await signIn(page, "gerant", "facturation/nouveau");
+  await page.getByRole("button", { name: "Ajouter un article" }).click();
+  const product = page.getByRole("dialog").getByRole("button", { name: /ART-/ }).first();
+  await product.dblclick();
+  await expect(page.getByRole("dialog")).toBeHidden();
+  await expect(page.getByRole("button", { name: /^Modifier / }).getByLabel(/× 1,/)).toBeVisible();
+});

@@ -69,7 +69,7 @@ export function Sheet({
       onRequestClose={ask}
       aria-label={title}
     >
-      <KeyboardAvoidingView behavior="padding" style={[styles.window, !visible && styles.deaf]}>
+      <KeyboardAvoidingView behavior="padding" style={styles.window}>
         <Animated.View
           style={[styles.scrim, motion.scrim]}
           aria-hidden
@@ -109,14 +109,18 @@ export function Sheet({
           )}
         </Animated.View>
       </KeyboardAvoidingView>
-      {visible && <ToastHost above={toastOffset} />}
+      {/* While it closes, a cover takes the touches: making each of its rows deaf would have them all drawn again. */}
+      {visible ? (
+        <ToastHost above={toastOffset} />
+      ) : (
+        <View style={StyleSheet.absoluteFill} collapsable={false} onStartShouldSetResponder={() => true} />
+      )}
     </Modal>
   );
 }
 
 const styles = StyleSheet.create({
   window: { flex: 1, justifyContent: "flex-end", pointerEvents: "box-none" },
-  deaf: { pointerEvents: "none" },
   scrim: { position: "absolute", inset: 0, backgroundColor: colors.scrim },
   panel: {
     width: "100%",

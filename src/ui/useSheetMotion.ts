@@ -30,11 +30,12 @@ export function useSheetMotion({ visible, travel, onClose, dismissible = true }:
   const [drag] = useState(() => new Animated.Value(0));
   if (visible && !isMounted) setMounted(true);
   useEffect(() => {
+    if (!isMounted) return; // most sheets of a screen never open
     if (visible) drag.setValue(0);
     slide(progress, visible ? 1 : 0, visible).start(({ finished }) => {
       if (finished && !visible) setMounted(false);
     });
-  }, [visible, progress, drag]);
+  }, [visible, isMounted, progress, drag]);
 
   const ask = () => {
     if (dismissible && visible) onClose();

@@ -1,5 +1,5 @@
 import { memo, useEffect, useState } from "react";
-import { Animated, Easing, Platform, StyleSheet, View } from "react-native";
+import { Animated, Easing, Platform, StyleSheet, View, type ViewProps } from "react-native";
 import Svg, { Line } from "react-native-svg";
 import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
@@ -20,13 +20,10 @@ type LeaderRowProps = {
 /** Label, dots, value, as on a till receipt. */
 export const LeaderRow = memo(function LeaderRow(props: LeaderRowProps) {
   const { label, value, quantity, detail, strike, muted, strong, valueColor, enter = false } = props;
-  const progress = useEntrance(enter);
-  const rise = progress.interpolate({ inputRange: [0, 1], outputRange: [-6, 0] });
+  const [isNew] = useState(enter);
+  const Row = isNew ? Entering : View;
   return (
-    <Animated.View
-      {...asOne(say(quantity ? `${label} × ${quantity}` : label, detail, value))}
-      style={[styles.row, { opacity: progress, transform: [{ translateY: rise }] }]}
-    >
+    <Row {...asOne(say(quantity ? `${label} × ${quantity}` : label, detail, value))} style={styles.row}>
       <View style={styles.line}>
         <T
           variant={strong ? "smallStrong" : "small"}
@@ -72,16 +69,13 @@ export const LeaderRow = memo(function LeaderRow(props: LeaderRowProps) {
           {detail}
         </T>
       )}
-    </Animated.View>
+    </Row>
   );
 });
 
-/** From 0 to 1 when first shown; without an entrance, 1 from the start. */
-function useEntrance(isEntering: boolean): Animated.Value {
-  const [progress] = useState(() => new Animated.Value(isEntering ? 0 : 1));
-  const [isFirst] = useState(isEntering);
+function Entering({ style, ...rest }: ViewProps) {
+  const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    if (!isFirst) return;
     const animation = Animated.timing(progress, {
       toValue: 1,
       duration: motion.slow,
@@ -90,8 +84,9 @@ function useEntrance(isEntering: boolean): Animated.Value {
     });
     animation.start();
     return () => animation.stop();
-  }, [progress, isFirst]);
-  return progress;
+  }, [progress]);
+  const rise = progress.interpolate({ inputRange: [0, 1], outputRange: [-6, 0] });
+  return <Animated.View {...rest} style={[style, { opacity: progress, transform: [{ translateY: rise }] }]} />;
 }
 
 const styles = StyleSheet.create({

@@ -5,11 +5,14 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { paperPath } from "./paperPath";
 
-const SHADOWS = [
+/** Two shadows, then the paper. */
+const LAYERS = [
   { below: 2.5, color: "rgba(15, 26, 46, 0.035)" },
   { below: 1, color: "rgba(15, 26, 46, 0.07)" },
+  { below: 0, color: colors.card },
 ];
 const SHADOW_ROOM = 3;
+const EDGE = 14; // points: deeper than the notches
 
 type SlipProps = { accessibilityLabel?: string; style?: StyleProp<ViewStyle>; children?: ReactNode };
 
@@ -19,33 +22,37 @@ type SlipProps = { accessibilityLabel?: string; style?: StyleProp<ViewStyle>; ch
  *     <Slip><SlipHeader … /><SlipDivider /><SlipSection><LeaderRow … /></SlipSection><SlipDivider /><SlipTotal … /></Slip>
  */
 export function Slip({ accessibilityLabel, style, children }: SlipProps) {
-  const [paper, setPaper] = useState({ width: 0, height: 0 });
+  const [width, setWidth] = useState(0);
   return (
     <View
       accessibilityRole="summary"
       aria-label={accessibilityLabel}
       style={[styles.slip, style]}
-      onLayout={({ nativeEvent: { layout } }) => {
-        const { width, height } = layout;
-        setPaper((kept) => (kept.width === width && kept.height === height ? kept : { width, height }));
-      }}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
-      {paper.width > 0 && <Paper {...paper} />}
+      {width > 0 && <Paper width={width} />}
       {children}
     </View>
   );
 }
 
-function Paper({ width, height }: { width: number; height: number }) {
-  const outline = paperPath(width, height);
+/**
+ * Only the two edges are drawings: the halves of a very short slip, with plain paper between them. Android keeps a
+ * drawing as a bitmap, which for a slip of a hundred lines takes tens of megabytes, anew for each line.
+ */
+function Paper({ width }: { width: number }) {
+  const outline = paperPath(width, 2 * EDGE);
   return (
     <View style={styles.paper} aria-hidden>
-      <Svg width={width} height={height + SHADOW_ROOM}>
-        {SHADOWS.map(({ below, color }) => (
-          <Path key={below} d={outline} fill={color} transform={`translate(0 ${below})`} />
-        ))}
+      <Svg width={width} height={EDGE}>
         <Path d={outline} fill={colors.card} />
       </Svg>
+      <Svg width={width} height={EDGE + SHADOW_ROOM}>
+        {LAYERS.map(({ below, color }) => (
+          <Path key={below} d={outline} fill={color} transform={`translate(0 ${below - EDGE})`} />
+        ))}
+      </Svg>
+      <View style={styles.plain} />
     </View>
   );
 }
@@ -84,7 +91,9 @@ export const SlipNote = ({ children }: { children: string }) => (
 
 const styles = StyleSheet.create({
   slip: { gap: spacing.lg, paddingVertical: 28, paddingHorizontal: 20 },
-  paper: { position: "absolute", top: 0, left: 0, pointerEvents: "none" },
+  paper: { ...StyleSheet.absoluteFill, bottom: -SHADOW_ROOM, justifyContent: "space-between", pointerEvents: "none" },
+  // Over both edges by a little, or a seam shows.
+  plain: { ...StyleSheet.absoluteFill, top: EDGE - 3, bottom: EDGE + SHADOW_ROOM - 3, backgroundColor: colors.card },
   section: { gap: spacing.md },
   solid: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
 });

@@ -107,9 +107,10 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
   const [shown, setShown] = useState(isCreation ? undefined : record.query?.data);
+  const [initial] = useState(() => own.initial(shown));
   const form = useRecordForm<Values, Answer>({
     schema: own.schema,
-    initial: own.initial(shown),
+    initial,
     mode: shown && !follows ? "edit" : "create",
     network: (values, baseline) => own.network?.(values, shown && baseline) ?? "queue",
     request: (values, baseline) => ({

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import { Pressable, StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
+import { drawnInView } from "@/ui/drawnInView";
 import { dots } from "@/ui/say";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { T } from "@/ui/T";
@@ -63,6 +64,13 @@ function Content({ line, currency }: EditorRowProps) {
 
 const styles = StyleSheet.create({
   // Rows reach a finger's height, and beyond the texts at both sides.
-  row: { minHeight: 44, justifyContent: "center", marginHorizontal: -8, paddingHorizontal: 8, borderRadius: radius.md },
+  row: {
+    minHeight: 44,
+    justifyContent: "center",
+    marginHorizontal: -8,
+    paddingHorizontal: 8,
+    borderRadius: radius.md,
+    ...drawnInView(44),
+  },
   pressed: { backgroundColor: colors.muted },
 });

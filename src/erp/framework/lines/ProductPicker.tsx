@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
-import { memo, useDeferredValue, useId, useState } from "react";
-import { StyleSheet } from "react-native";
+import { memo, useDeferredValue, useId, useMemo, useState } from "react";
+import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useDebounced } from "@/erp/framework/lists";
 import { SearchSheet } from "@/erp/framework/lookups/SearchSheet";
@@ -8,6 +8,7 @@ import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
 import { metaOf } from "@/offline/reads";
 import { Button } from "@/ui/Button";
+import { drawnInView } from "@/ui/drawnInView";
 import { NotYetSeenState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
 import { ListGroup } from "@/ui/ListGroup";
@@ -42,6 +43,7 @@ export function ProductPicker({ visible, onClose, source, currency, onPick, onSc
     setText(next);
     setPages(1);
   };
+  const more = useLatest(() => setPages(pages + 1));
   const pick = useLatest((product: LineProduct) => {
     search("");
     onPick(product);
@@ -61,12 +63,7 @@ export function ProductPicker({ visible, onClose, source, currency, onPick, onSc
         onScan();
       }}
     >
-      <Products
-        {...{ source, text, currency, pages }}
-        isOpen={visible}
-        onMore={() => setPages(pages + 1)}
-        onPick={pick}
-      />
+      <Products {...{ source, text, currency, pages }} isOpen={visible} onMore={more} onPick={pick} />
     </SearchSheet>
   );
 }
@@ -78,27 +75,39 @@ type ProductsProps = Pick<ProductPickerProps, "source" | "currency" | "onPick"> 
   onMore(): void;
 };
 
-function Products({ source, text, currency, pages, isOpen, onMore, onPick }: ProductsProps) {
+function Products({ source, text, isOpen, ...rows }: ProductsProps) {
   const t = useTranslations("app.form.many2one");
   const { online } = useConnectivity();
   const { query, isAsked, isAwaited } = useProductSearch(source, text, isOpen);
   const sought = useDeferredValue(text); // a slow phone draws the letters first, then the rows
-  if (!online && !source.items) return <NotYetSeenState />;
+  const { items } = source;
+  const found = isAsked ? query.data : undefined;
+  // The compiler would go through thousands of products again whenever the sheet opens or closes.
+  const products = useMemo(() => listed(items, sought, found), [items, sought, found]);
+  if (!online && !items) return <NotYetSeenState />;
+  if (products.length) return <ProductRows products={products} {...rows} />;
+  if (!(items || source.search) || isAwaited) return <SkeletonList rows={4} avatar={false} />;
+  if (isAsked && query.isError) return <ErrorState error={query.error} onRetry={query.refetch} />;
+  return (
+    <T color={colors.mutedForeground} style={styles.none}>
+      {t("none")}
+    </T>
+  );
+}
 
-  const local = source.items ? searchProducts(source.items, sought) : [];
+/** What the phone holds, then what only the space found. */
+function listed(items: LineProduct[] | undefined, sought: string, found?: LineProduct[]): LineProduct[] {
+  const local = searchProducts(items ?? [], sought);
+  if (!found) return local;
   const ids = new Set(local.map(({ id }) => id));
-  const products = [...local, ...((isAsked && query.data) || []).filter(({ id }) => !ids.has(id))];
+  return [...local, ...found.filter(({ id }) => !ids.has(id))];
+}
+
+type ProductRowsProps = Omit<ProductsProps, "source" | "text" | "isOpen"> & { products: LineProduct[] };
+
+const ProductRows = memo(function ProductRows({ products, currency, pages, onMore, onPick }: ProductRowsProps) {
+  const t = useTranslations("app.form.many2one");
   const usual = commonUom(products);
-  if (!products.length) {
-    const isReady = source.items || source.search;
-    if (!isReady || isAwaited) return <SkeletonList rows={4} avatar={false} />;
-    if (isAsked && query.isError) return <ErrorState error={query.error} onRetry={query.refetch} />;
-    return (
-      <T color={colors.mutedForeground} style={styles.none}>
-        {t("none")}
-      </T>
-    );
-  }
   const shown = products.slice(0, pages * PAGE);
   return (
     <>
@@ -110,7 +119,7 @@ function Products({ source, text, currency, pages, isOpen, onMore, onPick }: Pro
       {shown.length < products.length && <Button label={t("more")} variant="ghost" onPress={onMore} />}
     </>
   );
-}
+});
 
 /** The space's own search, where the phone doesn't hold everything. */
 function useProductSearch({ items, search, of = "" }: ProductSource, typed: string, isOpen: boolean) {
@@ -140,16 +149,21 @@ const ProductOption = memo(function ProductOption({ product, currency, commonUom
   const { format } = useMoneyFormat();
   const uom = uomOf(product);
   return (
-    <ListRow
-      title={product.label}
-      titleLines={2}
-      meta={dots(product.code, product.barcode) || undefined}
-      value={currency === null ? undefined : format(product.price, currency)}
-      valueCaption={currency === null || uom !== commonUom ? uom : undefined}
-      chevron={false}
-      onPress={() => onPick(product)}
-    />
+    <View style={styles.option}>
+      <ListRow
+        title={product.label}
+        titleLines={2}
+        meta={dots(product.code, product.barcode) || undefined}
+        value={currency === null ? undefined : format(product.price, currency)}
+        valueCaption={currency === null || uom !== commonUom ? uom : undefined}
+        chevron={false}
+        onPress={() => onPick(product)}
+      />
+    </View>
   );
 });
 
-const styles = StyleSheet.create({ none: { paddingVertical: spacing.lg, textAlign: "center" } });
+const styles = StyleSheet.create({
+  option: drawnInView(58),
+  none: { paddingVertical: spacing.lg, textAlign: "center" },
+});

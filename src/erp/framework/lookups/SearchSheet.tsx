@@ -1,6 +1,6 @@
-import { useDeferredValue } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTranslations } from "use-intl";
+import { Later } from "@/ui/Later";
 import { SearchBar } from "@/ui/SearchBar";
 import { Sheet, type SheetProps } from "@/ui/Sheet";
 import { spacing } from "@/ui/theme";
@@ -31,12 +31,6 @@ export function SearchSheet({ search, onSearch, onScan, children, ...sheet }: Se
       </View>
     </Sheet>
   );
-}
-
-/** A slow phone shows the sheet first, then its many rows. */
-function Later({ children }: Pick<SheetProps, "children">) {
-  const hasRows = useDeferredValue(true, false);
-  return hasRows && children;
 }
 
 const styles = StyleSheet.create({ content: { gap: spacing.md } });
