@@ -1,7 +1,31 @@
+const { join } = require("node:path");
 const { getDefaultConfig } = require("expo/metro-config");
+
+const SOURCES = join(__dirname, "src");
+
+/** Inside a library: what it imports, and the module that it gets instead. */
+const STAND_INS = {
+  "expo-router": { "../fork/getStateFromPath": join(SOURCES, "shell/navigation/getStateFromPath.ts") },
+  zod: { "../locales/index.js": join(__dirname, "node_modules/zod/v4/locales/en.js") }, // 60 languages that nobody is shown
+};
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push("wasm"); // the barcode reader of the browser build
+config.resolver.resolveRequest = (context, name, platform) => {
+  const library = context.originModulePath.match(/.*node_modules[\\/]([^\\/]+)/)?.[1];
+  const filePath = STAND_INS[library]?.[name];
+  return filePath ? { type: "sourceFile", filePath } : context.resolveRequest(context, name, platform);
+};
+
+// What our code imports is loaded when it is first used: a module that must run in any case is imported bare, by the
+// root layout. Libraries load as their authors tested them.
+const libraries = new Proxy({}, { has: (_, path) => !path.startsWith(SOURCES) });
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = async (...asked) => {
+  const options = await getTransformOptions(...asked);
+  return { ...options, transform: { ...options.transform, inlineRequires: { blockList: libraries } } };
+};
+
 // These settings are written into the code, and the cache would keep it with those of an earlier build.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
 config.cacheVersion = JSON.stringify(settings.sort());

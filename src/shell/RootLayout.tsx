@@ -2,8 +2,7 @@ import "@/core/locale/intl";
 import { focusManager, QueryClientProvider } from "@tanstack/react-query";
 import { preventAutoHideAsync } from "expo-splash-screen";
 import { AppState, StatusBar } from "react-native";
-import { SafeAreaProvider } from "react-native-safe-area-context";
-import { AuthProvider, CurrentSpaceProvider, completeBrowserSession } from "@/core/auth";
+import { AuthProvider, CurrentSpaceProvider, completeBrowserSession, useAuthStart } from "@/core/auth";
 import { LocaleProvider } from "@/core/locale/LocaleProvider";
 import "@/erp/framework/lookups/useLookupRecent"; // forgets at a sign-out what it keeps, in a run without any form too
 import { OfflineProvider } from "@/offline/OfflineProvider";
@@ -11,6 +10,7 @@ import { queryClient } from "@/offline/queryClient";
 import { loadFonts } from "@/ui/loadFonts";
 import { LockGate } from "./lock/LockGate";
 import { PushProvider } from "./push/PushProvider";
+import "./push/registration"; // tells the platform of a sign-out, in a run that began without a network too
 import { RootNavigator } from "./RootNavigator";
 import { SessionEndSheet } from "./SessionEndSheet";
 
@@ -20,26 +20,26 @@ loadFonts();
 focusManager.setFocused(AppState.currentState === "active");
 AppState.addEventListener("change", (state) => focusManager.setFocused(state === "active"));
 
+/** The router has put the phone's safe area around it. */
 export function RootLayout() {
+  useAuthStart(queryClient);
   return (
-    <SafeAreaProvider>
-      <QueryClientProvider client={queryClient}>
-        <LocaleProvider>
-          <AuthProvider>
-            <CurrentSpaceProvider>
-              <OfflineProvider>
-                <LockGate>
-                  <StatusBar barStyle="dark-content" />
-                  <PushProvider>
-                    <RootNavigator />
-                  </PushProvider>
-                </LockGate>
-                <SessionEndSheet />
-              </OfflineProvider>
-            </CurrentSpaceProvider>
-          </AuthProvider>
-        </LocaleProvider>
-      </QueryClientProvider>
-    </SafeAreaProvider>
+    <QueryClientProvider client={queryClient}>
+      <LocaleProvider>
+        <AuthProvider>
+          <CurrentSpaceProvider>
+            <OfflineProvider>
+              <LockGate>
+                <StatusBar barStyle="dark-content" />
+                <PushProvider>
+                  <RootNavigator />
+                </PushProvider>
+              </LockGate>
+              <SessionEndSheet />
+            </OfflineProvider>
+          </CurrentSpaceProvider>
+        </AuthProvider>
+      </LocaleProvider>
+    </QueryClientProvider>
   );
 }

@@ -1,4 +1,4 @@
-import { useQueryClient } from "@tanstack/react-query";
+import type { QueryClient } from "@tanstack/react-query";
 import { createContext, type ReactNode, use, useEffect } from "react";
 import type { Principal } from "@/contract/mobile";
 import { useLocaleSetting } from "@/core/locale/LocaleProvider";
@@ -33,14 +33,17 @@ export function useAuth(): AuthState & AuthActions {
 
 let isStarted = false; // once for the run of the app, whatever is mounted again
 
-export function AuthProvider({ children }: { children: ReactNode }) {
-  const queryClient = useQueryClient();
-  const { locale } = useLocaleSetting();
+/** Reads the stored session. Called above the language's provider, neither read waits for the other. */
+export function useAuthStart(queryClient: QueryClient): void {
   useEffect(() => {
     if (isStarted) return;
     isStarted = true;
     void startAuth(() => queryClient.clear());
   }, [queryClient]);
+}
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const { locale } = useLocaleSetting();
   const actions: AuthActions = {
     signInAccount: (options) =>
       connecter({ ...options, locale, estConnecte: () => authState.get().status === "signedIn" }),

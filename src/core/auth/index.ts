@@ -1,6 +1,6 @@
 export type { CurrentSpace } from "@/core/currentSpace";
 export { CurrentSpaceProvider, useAppMode, useCurrentSpace } from "@/core/currentSpace";
-export { AuthProvider, useAuth } from "./AuthProvider";
+export { AuthProvider, useAuth, useAuthStart } from "./AuthProvider";
 export { BROWSER, getDiscovery } from "./accountSession";
 export { completeBrowserSession, issueMontreeParTentative } from "./accountSignIn";
 export type { AuthState } from "./auth";

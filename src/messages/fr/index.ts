@@ -1,81 +1,46 @@
-import account from "./account.json";
-import admin from "./admin.json";
-import appCoque from "./app.coque.json";
-import appForm from "./app.form.json";
-import appOnboarding from "./app.onboarding.json";
-import appPush from "./app.push.json";
-import appSocle from "./app.socle.json";
-import appUi from "./app.ui.json";
-import catalog from "./catalog.json";
-import common from "./common.json";
-import erpAccueil from "./erp.accueil.json";
-import erpAchats from "./erp.achats.json";
-import erpAdmin from "./erp.admin.json";
-import erpAgenda from "./erp.agenda.json";
-import erpCaisse from "./erp.caisse.json";
-import erpConges from "./erp.conges.json";
-import erpContacts from "./erp.contacts.json";
-import erpCrm from "./erp.crm.json";
-import erpDepenses from "./erp.depenses.json";
-import erpDiscussions from "./erp.discussions.json";
-import erpEmployes from "./erp.employes.json";
-import erpFabrication from "./erp.fabrication.json";
-import erpFacturation from "./erp.facturation.json";
-import erpFeuillesDeTemps from "./erp.feuilles-de-temps.json";
-import erpPlateforme from "./erp.plateforme.json";
-import erpProjets from "./erp.projets.json";
-import erpRecrutement from "./erp.recrutement.json";
-import erpSiteWeb from "./erp.site-web.json";
-import erpStock from "./erp.stock.json";
-import erpTodo from "./erp.todo.json";
-import erpVentes from "./erp.ventes.json";
-import errors from "./errors.json";
-import incidents from "./incidents.json";
-import mobile from "./mobile.json";
-import request from "./request.json";
-import start from "./start.json";
+import { onDemand } from "@/messages/onDemand";
 
-export const fr = {
-  account,
-  admin,
-  catalog,
-  common,
-  errors,
-  incidents,
-  mobile,
-  request,
-  start,
-  erp: {
-    plateforme: erpPlateforme,
-    ventes: erpVentes,
-    facturation: erpFacturation,
-    crm: erpCrm,
-    contacts: erpContacts,
-    caisse: erpCaisse,
-    stock: erpStock,
-    achats: erpAchats,
-    fabrication: erpFabrication,
-    employes: erpEmployes,
-    conges: erpConges,
-    depenses: erpDepenses,
-    recrutement: erpRecrutement,
-    "feuilles-de-temps": erpFeuillesDeTemps,
-    projets: erpProjets,
-    todo: erpTodo,
-    discussions: erpDiscussions,
-    agenda: erpAgenda,
-    "site-web": erpSiteWeb,
-    accueil: erpAccueil,
-    admin: erpAdmin,
-  },
-  app: {
-    coque: appCoque,
-    form: appForm,
-    onboarding: appOnboarding,
-    push: appPush,
-    socle: appSocle,
-    ui: appUi,
-  },
-};
+export const fr = onDemand({
+  account: () => require("./account.json") as typeof import("./account.json"),
+  admin: () => require("./admin.json") as typeof import("./admin.json"),
+  catalog: () => require("./catalog.json") as typeof import("./catalog.json"),
+  common: () => require("./common.json") as typeof import("./common.json"),
+  errors: () => require("./errors.json") as typeof import("./errors.json"),
+  incidents: () => require("./incidents.json") as typeof import("./incidents.json"),
+  mobile: () => require("./mobile.json") as typeof import("./mobile.json"),
+  request: () => require("./request.json") as typeof import("./request.json"),
+  start: () => require("./start.json") as typeof import("./start.json"),
+  erp: onDemand({
+    plateforme: () => require("./erp.plateforme.json") as typeof import("./erp.plateforme.json"),
+    ventes: () => require("./erp.ventes.json") as typeof import("./erp.ventes.json"),
+    facturation: () => require("./erp.facturation.json") as typeof import("./erp.facturation.json"),
+    crm: () => require("./erp.crm.json") as typeof import("./erp.crm.json"),
+    contacts: () => require("./erp.contacts.json") as typeof import("./erp.contacts.json"),
+    caisse: () => require("./erp.caisse.json") as typeof import("./erp.caisse.json"),
+    stock: () => require("./erp.stock.json") as typeof import("./erp.stock.json"),
+    achats: () => require("./erp.achats.json") as typeof import("./erp.achats.json"),
+    fabrication: () => require("./erp.fabrication.json") as typeof import("./erp.fabrication.json"),
+    employes: () => require("./erp.employes.json") as typeof import("./erp.employes.json"),
+    conges: () => require("./erp.conges.json") as typeof import("./erp.conges.json"),
+    depenses: () => require("./erp.depenses.json") as typeof import("./erp.depenses.json"),
+    recrutement: () => require("./erp.recrutement.json") as typeof import("./erp.recrutement.json"),
+    "feuilles-de-temps": () => require("./erp.feuilles-de-temps.json") as typeof import("./erp.feuilles-de-temps.json"),
+    projets: () => require("./erp.projets.json") as typeof import("./erp.projets.json"),
+    todo: () => require("./erp.todo.json") as typeof import("./erp.todo.json"),
+    discussions: () => require("./erp.discussions.json") as typeof import("./erp.discussions.json"),
+    agenda: () => require("./erp.agenda.json") as typeof import("./erp.agenda.json"),
+    "site-web": () => require("./erp.site-web.json") as typeof import("./erp.site-web.json"),
+    accueil: () => require("./erp.accueil.json") as typeof import("./erp.accueil.json"),
+    admin: () => require("./erp.admin.json") as typeof import("./erp.admin.json"),
+  }),
+  app: onDemand({
+    coque: () => require("./app.coque.json") as typeof import("./app.coque.json"),
+    form: () => require("./app.form.json") as typeof import("./app.form.json"),
+    onboarding: () => require("./app.onboarding.json") as typeof import("./app.onboarding.json"),
+    push: () => require("./app.push.json") as typeof import("./app.push.json"),
+    socle: () => require("./app.socle.json") as typeof import("./app.socle.json"),
+    ui: () => require("./app.ui.json") as typeof import("./app.ui.json"),
+  }),
+});
 
 export type Texts = typeof fr;

@@ -12,6 +12,7 @@ import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { HomeCreations } from "@/shell/create/HomeCreations";
 import { SpaceTab } from "@/shell/SpaceTab";
 import { EmptyState, NotYetSeenState } from "@/ui/EmptyState";
+import { Later } from "@/ui/Later";
 import { stateOf } from "@/ui/stateOf";
 import { useNow } from "@/ui/useNow";
 import { AppsGrid } from "./AppsGrid";
@@ -41,7 +42,9 @@ function Home({ space }: { space: string }) {
       {!isUnseen && !isRestoring && (
         <>
           <HomeSummary home={home} context={context.data} space={space} onRetry={refresh} />
-          <AppsGrid context={context} space={space} onRetry={refresh} />
+          <Later>
+            <AppsGrid context={context} space={space} onRetry={refresh} />
+          </Later>
         </>
       )}
       <HomeCreations />
