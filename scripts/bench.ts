@@ -18,7 +18,12 @@ async function serve(folder?: string): Promise<string> {
 
 async function take({ prepare, run }: Measure, browser: Browser, address: string, isFloor: boolean): Promise<number> {
   const baseURL = new URL(address).origin;
-  const context = await browser.newContext({ baseURL, viewport: { width: 390, height: 844 }, locale: "fr-CD" });
+  const context = await browser.newContext({
+    baseURL,
+    viewport: { width: 390, height: 844 },
+    locale: "fr-CD",
+    hasTouch: true,
+  });
   const page = await context.newPage();
   await page.goto(address);
   await prepare?.(page, isFloor);

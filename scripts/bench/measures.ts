@@ -87,14 +87,28 @@ export const MEASURES: Measure[] = [
     run: (page, isFloor) => (isFloor ? none() : best(3, () => frameTime(page))),
   },
   {
+    name: "a frame while 200 products go by",
+    target: 20,
+    page: "/",
+    async prepare(page, isFloor) {
+      await picker(page, isFloor);
+      for (let more = 0; more < 4 && !isFloor; more++) await page.getByRole("button", { name: "Voir plus" }).tap();
+    },
+    run: (page, isFloor) => (isFloor ? none() : best(3, () => frameTime(page))),
+  },
+  {
     name: "a key press in the search of 2,000 products",
     target: 50,
     page: "/",
-    async prepare(page, isFloor) {
-      await inSpace(page, isFloor, "facturation/nouveau");
-      if (!isFloor) await page.getByRole("button", { name: "Ajouter un article" }).click();
-    },
+    prepare: picker,
     run: (page, isFloor) => (isFloor ? none() : keyPress(page, "searchbox")),
+  },
+  {
+    name: "a key press in a form of 99 lines",
+    target: 50,
+    page: "/",
+    prepare: longForm,
+    run: (page, isFloor) => (isFloor ? none() : keyPress(page)),
   },
   {
     name: "opening the products over 99 lines",
@@ -110,8 +124,12 @@ export const MEASURES: Measure[] = [
     prepare: longForm,
     run: async (page, isFloor) => {
       if (isFloor) return none();
-      await page.getByRole("button", { name: "Ajouter un article" }).click();
-      return tap(page, /ART-0103/);
+      return best(5, async () => {
+        await page.getByRole("button", { name: "Ajouter un article" }).tap();
+        const took = await tapUntil(page, /ART-0103/, "[aria-label^='Modifier ']:nth-child(100)");
+        await removeLastLine(page);
+        return took;
+      });
     },
   },
   {
@@ -143,15 +161,25 @@ const inSpace = async (page: Page, isFloor: boolean, path: string) => {
 /** The form of an invoice with a hundred lines, less one. */
 async function longForm(page: Page, isFloor: boolean): Promise<void> {
   await inSpace(page, isFloor, "facturation/1/modifier");
-  if (isFloor) return;
+  if (!isFloor) await removeLastLine(page);
+}
+
+async function removeLastLine(page: Page): Promise<void> {
+  await page.getByRole("dialog").waitFor({ state: "hidden" });
   await page
     .getByRole("button", { name: /^Modifier / })
     .last()
-    .click();
-  await page.getByRole("button", { name: "Retirer la ligne" }).click();
+    .tap();
+  await page.getByRole("button", { name: "Retirer la ligne" }).tap();
+  await page.getByRole("dialog").waitFor({ state: "hidden" });
 }
 
-/** From a finger's lifting until what it changed has its place. */
+async function picker(page: Page, isFloor: boolean): Promise<void> {
+  await inSpace(page, isFloor, "facturation/nouveau");
+  if (!isFloor) await page.getByRole("button", { name: "Ajouter un article" }).tap();
+}
+
+/** From a finger's lifting until the next frame is painted. No timer tells that: after a touch, they wait for several frames. */
 async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "button"): Promise<number> {
   const target = page.getByRole(role, { name });
   await target.waitFor();
@@ -160,13 +188,18 @@ async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "
       addEventListener("pointerup", () => performance.mark("tap"), { once: true, capture: true });
       addEventListener(
         "click",
-        () => setTimeout(() => resolve(document.body.offsetHeight && performance.measure("work", "tap").duration)),
+        () =>
+          requestAnimationFrame(() =>
+            scheduler.postTask(() => resolve(performance.measure("work", "tap").duration), {
+              priority: "user-blocking",
+            }),
+          ),
         { once: true, capture: true },
       );
     });
     Object.assign(globalThis, { worked });
   });
-  await target.click();
+  await target.tap();
   return page.evaluate("worked");
 }
 
@@ -185,7 +218,7 @@ async function tapUntil(page: Page, name: RegExp, selector: string): Promise<num
     });
     Object.assign(globalThis, { worked });
   }, selector);
-  await target.click();
+  await target.tap();
   return page.evaluate("worked");
 }
 
@@ -204,14 +237,16 @@ async function scroll(page: Page, yDistance: number, speed: number): Promise<voi
 
 /** Milliseconds between two frames of a list that is pulled up and down. */
 async function frameTime(page: Page): Promise<number> {
-  await page.evaluate("frames = []; (function count(time) { frames.push(time); requestAnimationFrame(count) })(0)");
+  await page.evaluate(
+    "times = []; (function count(time) { times.push(time); next = requestAnimationFrame(count) })(0)",
+  );
   await scroll(page, 4000, 3000);
   await scroll(page, -4000, 3000);
-  return page.evaluate("(frames.at(-1) - frames[1]) / (frames.length - 2)");
+  return page.evaluate("cancelAnimationFrame(next); (times.at(-1) - times[1]) / (times.length - 2)");
 }
 
 function firstText(page: Page): Promise<number> {
-  return best(7, async () => {
+  return best(15, async () => {
     await page.reload();
     return page.evaluate(
       () =>
@@ -227,7 +262,7 @@ function firstText(page: Page): Promise<number> {
 
 /** From the start of the page until the thing is in it. */
 function firstShown(page: Page, selector: string): Promise<number> {
-  return best(7, async () => {
+  return best(15, async () => {
     await page.reload({ waitUntil: "commit" });
     return page.evaluate(
       (wanted) =>
@@ -235,7 +270,7 @@ function firstShown(page: Page, selector: string): Promise<number> {
           new MutationObserver((_, watch) => {
             if (!document.querySelector(wanted)) return;
             watch.disconnect();
-            resolve(document.documentElement.offsetHeight && performance.now());
+            resolve(document.documentElement.offsetHeight && performance.mark("shown").startTime);
           }).observe(document, { childList: true, subtree: true });
         }),
       selector,
