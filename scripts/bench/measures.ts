@@ -115,7 +115,16 @@ export const MEASURES: Measure[] = [
     target: 100,
     page: "/",
     prepare: longForm,
-    run: (page, isFloor) => (isFloor ? none() : tap(page, "Ajouter un article")),
+    async run(page, isFloor) {
+      if (isFloor) return none();
+      return best(5, async () => {
+        const took = await tap(page, "Ajouter un article");
+        await page.getByRole("button", { name: /ART-0103/ }).waitFor(); // the sheet grows with its rows
+        await page.getByRole("dialog").getByRole("button", { name: "Fermer" }).tap();
+        await page.getByRole("dialog").waitFor({ state: "hidden" });
+        return took;
+      });
+    },
   },
   {
     name: "adding the hundredth line",
