@@ -29,7 +29,7 @@ export function AppActionsSheet({ space, app, onClose }: AppActionsSheetProps) {
 
 type OfApp = { space: AdminSpace; app: AppSlug };
 
-/** One sheet whose content changes: an iPhone shows no second one while the first is still leaving. */
+/** One sheet whose content changes: a second one would open while the first is still leaving. */
 function AppSheet({ space, app, visible, onClose }: OfApp & { visible: boolean; onClose: () => void }) {
   const t = useTranslations("admin.space.manage");
   const own = useTranslations("erp.admin.space");
