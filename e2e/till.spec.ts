@@ -117,3 +117,13 @@ test("an app that ends while it notes an offline sale gives the cart back, and i
   await expect(page).toHaveURL(/nouveau=1/);
   expect(await sales()).toBe(before + 1);
 });
+
+test("a sign-out takes the cart off the phone, in a run that never opened the till", async ({ page, context }) => {
+  const hasCart = async () => JSON.stringify(await context.storageState({ indexedDB: true })).includes("tembra.carts.");
+  await fillCart(page);
+  await expect.poll(hasCart).toBe(true);
+  await page.goto("/compte");
+  await page.getByRole("button", { name: /^Se déconnecter/ }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Se déconnecter" }).click();
+  await expect.poll(hasCart).toBe(false);
+});

@@ -1,6 +1,7 @@
+import "@/erp/caisse/atStart";
 import { followConfirmedPayments } from "@/erp/facturation/offlinePayments";
 import "@/plateforme/atStart";
 
-followConfirmedPayments(); // the one thing that a domain registers at start
+followConfirmedPayments();
 
 export { RootLayout as default } from "@/shell/RootLayout";

@@ -17,6 +17,7 @@ import {
   withProduct,
   withQty,
 } from "./cart";
+import { cartsKeyOf } from "./cartsKey";
 
 type Ports = {
   store: Store;
@@ -35,7 +36,6 @@ const SAVE_RETRY = 5000;
 const READ_TRIES = 3;
 const READ_PAUSE = 500;
 
-const recordOf = (owner: string) => `tembra.carts.${owner}`;
 const numberOf = ({ key }: CaisseCartLine) => Number(key.slice(1)) || 0;
 
 /**
@@ -98,7 +98,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     if (!key || !isLoaded) return false;
     const record = Object.fromEntries([...carts].filter(([, { cart }]) => !isBlank(cart)));
     try {
-      await inTurn(() => store.putJSON(recordOf(key), record));
+      await inTurn(() => store.putJSON(cartsKeyOf(key), record));
     } catch {
       console.warn("[caisse] panier non gardé sur le téléphone");
       if (owner === key) schedule(SAVE_RETRY);
@@ -121,7 +121,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   async function readStored(key: string): Promise<Record<string, Kept> | null> {
     for (let left = READ_TRIES; left > 0; left--) {
       try {
-        return (await store.readJSON(recordOf(key))) as Record<string, Kept> | null;
+        return (await store.readJSON(cartsKeyOf(key))) as Record<string, Kept> | null;
       } catch {
         await new Promise<void>((done) => void clock.after(READ_PAUSE, done));
       }
@@ -177,7 +177,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     locked.clear();
     startAnew(null);
     if (reason === "user" && principalKey)
-      await inTurn(() => store.takeOut(recordOf(principalKey))).catch(() => undefined);
+      await inTurn(() => store.takeOut(cartsKeyOf(principalKey))).catch(() => undefined);
   }
 
   const cart = {
