@@ -6,6 +6,7 @@ const SOURCES = join(__dirname, "src");
 /** Inside a library: what it imports, and the module that it gets instead. */
 const STAND_INS = {
   "expo-router": { "../fork/getStateFromPath": join(SOURCES, "shell/navigation/getStateFromPath.ts") },
+  "lucide-react-native": { "../createLucideIcon.mjs": join(SOURCES, "ui/createIcon.tsx") },
   zod: { "../locales/index.js": join(__dirname, "node_modules/zod/v4/locales/en.js") }, // 60 languages that nobody is shown
 };
 
