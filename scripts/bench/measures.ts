@@ -8,17 +8,26 @@ export type Measure = {
   target: number | ((floor: number) => number);
   /** An address of the app, or a folder of pages beside this file. */
   page: string;
+  /** Run so often, in turns with the empty page, for the middle value: a ratio needs both at the machine's same pace. */
+  turns?: number;
   prepare?(page: Page, isFloor: boolean): Promise<unknown>;
   /** With the processor slowed: the milliseconds. */
   run(page: Page, isFloor: boolean): Promise<number>;
 };
 
 export const MEASURES: Measure[] = [
-  { name: "the welcome screen's first text", target: (floor) => 1.5 * floor, page: "/bienvenue", run: firstText },
+  {
+    name: "the welcome screen's first text",
+    target: (floor) => 1.5 * floor,
+    page: "/bienvenue",
+    turns: 41,
+    run: firstText,
+  },
   {
     name: "the home's figures from the phone's copy",
     target: (floor) => Math.min(2500, 1.5 * floor),
     page: "/",
+    turns: 15,
     async prepare(page, isFloor) {
       await inSpace(page, isFloor, "");
       await page.waitForTimeout(2000); // the copy is written once a second
@@ -254,37 +263,33 @@ async function frameTime(page: Page): Promise<number> {
   return page.evaluate("cancelAnimationFrame(next); (times.at(-1) - times[1]) / (times.length - 2)");
 }
 
-function firstText(page: Page): Promise<number> {
-  return best(15, async () => {
-    await page.reload();
-    return page.evaluate(
-      () =>
-        new Promise<number>((resolve) => {
-          new PerformanceObserver((list) => resolve(list.getEntries()[0]!.startTime)).observe({
-            type: "largest-contentful-paint",
-            buffered: true,
-          });
-        }),
-    );
-  });
+async function firstText(page: Page): Promise<number> {
+  await page.reload();
+  return page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        new PerformanceObserver((list) => resolve(list.getEntries()[0]!.startTime)).observe({
+          type: "largest-contentful-paint",
+          buffered: true,
+        });
+      }),
+  );
 }
 
 /** From the start of the page until the thing is in it. */
-function firstShown(page: Page, selector: string): Promise<number> {
-  return best(15, async () => {
-    await page.reload({ waitUntil: "commit" });
-    return page.evaluate(
-      (wanted) =>
-        new Promise<number>((resolve) => {
-          new MutationObserver((_, watch) => {
-            if (!document.querySelector(wanted)) return;
-            watch.disconnect();
-            resolve(document.documentElement.offsetHeight && performance.mark("shown").startTime);
-          }).observe(document, { childList: true, subtree: true });
-        }),
-      selector,
-    );
-  });
+async function firstShown(page: Page, selector: string): Promise<number> {
+  await page.reload({ waitUntil: "commit" });
+  return page.evaluate(
+    (wanted) =>
+      new Promise<number>((resolve) => {
+        new MutationObserver((_, watch) => {
+          if (!document.querySelector(wanted)) return;
+          watch.disconnect();
+          resolve(document.documentElement.offsetHeight && performance.mark("shown").startTime);
+        }).observe(document, { childList: true, subtree: true });
+      }),
+    selector,
+  );
 }
 
 /** The work until the letter has its place. The wait for the next frame is left out: it depends on this machine. */
