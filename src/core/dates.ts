@@ -8,7 +8,8 @@ type Instant = string | number | Date;
 const DAY_MS = 86_400_000;
 
 // Read by its parts alone: its text depends on the phone's language data.
-const wallClock = new Intl.DateTimeFormat("en-US", {
+let wallClock: Intl.DateTimeFormat | undefined; // costly to make: not at the start
+const WALL_CLOCK: Intl.DateTimeFormatOptions = {
   timeZone: SPACE_TZ,
   year: "numeric",
   month: "2-digit",
@@ -16,10 +17,12 @@ const wallClock = new Intl.DateTimeFormat("en-US", {
   hour: "2-digit",
   minute: "2-digit",
   hourCycle: "h23",
-});
+};
 
-const partsOf = (instant: Instant) =>
-  Object.fromEntries(wallClock.formatToParts(new Date(instant)).map(({ type, value }) => [type, value]));
+function partsOf(instant: Instant) {
+  wallClock ??= new Intl.DateTimeFormat("en-US", WALL_CLOCK);
+  return Object.fromEntries(wallClock.formatToParts(new Date(instant)).map(({ type, value }) => [type, value]));
+}
 
 /** The day of an instant in the space, as YYYY-MM-DD, the form in which days travel. */
 export function dayOf(instant: Instant): string {

@@ -1,12 +1,14 @@
 import "@/core/locale/intl";
 import { focusManager, QueryClientProvider } from "@tanstack/react-query";
 import { preventAutoHideAsync } from "expo-splash-screen";
+import { useEffect } from "react";
 import { AppState, StatusBar } from "react-native";
 import { AuthProvider, CurrentSpaceProvider, completeBrowserSession, useAuthStart } from "@/core/auth";
 import { LocaleProvider } from "@/core/locale/LocaleProvider";
 import "@/erp/framework/lookups/useLookupRecent"; // forgets at a sign-out what it keeps, in a run without any form too
 import { OfflineProvider } from "@/offline/OfflineProvider";
 import { queryClient } from "@/offline/queryClient";
+import { useLater } from "@/ui/Later";
 import { loadFonts } from "@/ui/loadFonts";
 import { LockGate } from "./lock/LockGate";
 import { PushProvider } from "./push/PushProvider";
@@ -16,7 +18,6 @@ import { SessionEndSheet } from "./SessionEndSheet";
 
 completeBrowserSession();
 void preventAutoHideAsync().catch(() => undefined);
-loadFonts();
 focusManager.setFocused(AppState.currentState === "active");
 AppState.addEventListener("change", (state) => focusManager.setFocused(state === "active"));
 
@@ -35,11 +36,20 @@ export function RootLayout() {
                   <RootNavigator />
                 </PushProvider>
               </LockGate>
-              <SessionEndSheet />
+              <AfterFirstFrame />
             </OfflineProvider>
           </CurrentSpaceProvider>
         </AuthProvider>
       </LocaleProvider>
     </QueryClientProvider>
   );
+}
+
+/** What the first screen doesn't wait for. */
+function AfterFirstFrame() {
+  const isDue = useLater();
+  useEffect(() => {
+    if (isDue) loadFonts();
+  }, [isDue]);
+  return isDue && <SessionEndSheet />;
 }

@@ -5,7 +5,7 @@ import {
   Animated,
   KeyboardAvoidingView,
   Platform,
-  type ScrollView,
+  ScrollView,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -43,6 +43,7 @@ export type ScreenProps = {
 };
 
 const isWeb = Platform.OS === "web";
+const Scrolling = isWeb ? ScrollView : Animated.ScrollView; // only a phone follows the scrolling on another thread
 const WIDE = 600; // a window from this width on has the larger gutter
 
 export function useGutter(): number {
@@ -129,7 +130,7 @@ export function Screen({
         />
       )}
       {scroll ? (
-        <Animated.ScrollView
+        <Scrolling
           ref={scrollRef}
           keyboardShouldPersistTaps="handled"
           // A browser scrolls by itself to the field that takes the focus, which would take it away again.
@@ -158,7 +159,7 @@ export function Screen({
             headerAccessory
           )}
           {children}
-        </Animated.ScrollView>
+        </Scrolling>
       ) : (
         <View style={styles.plain}>{children}</View>
       )}

@@ -30,7 +30,7 @@ function useWholeWords(title: string, { fontSize = 0, lineHeight = 0 }: TextStyl
 
 export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: ScreenTitleProps) {
   const variant = size === "lg" ? "hero" : "display";
-  const fitted = useWholeWords(title, StyleSheet.flatten(textStyles[variant]));
+  const fitted = useWholeWords(title, textStyles[variant]);
   return (
     <View style={styles.block}>
       {eyebrow && (

@@ -22,7 +22,7 @@ const face = (fontFamily: string, fontSize: number, lineHeight: number, more?: T
   ...more,
 });
 
-const variants = {
+export const textStyles = {
   display: face(fonts.display, 28, 33, { letterSpacing: -0.8 }),
   title: face(fonts.display, 20, 25, { letterSpacing: -0.4 }),
   heading: face(fonts.bodySemibold, 17, 23),
@@ -48,10 +48,8 @@ const variants = {
   hero: face(fonts.display, 30, 36, { letterSpacing: -0.9 }),
   brand: face(fonts.display, 15, 20, { letterSpacing: -0.2 }),
 } satisfies Record<string, TextStyle>;
-export type TextVariant = keyof typeof variants;
-export const textVariants = Object.keys(variants) as TextVariant[];
-
-export const textStyles = StyleSheet.create(variants as Record<TextVariant, TextStyle>);
+export type TextVariant = keyof typeof textStyles;
+export const textVariants = Object.keys(textStyles) as TextVariant[];
 
 /** One style for each value, for the life of the app: long lists draw thousands of texts. */
 function kept<Key>(make: (key: Key) => TextStyle) {
@@ -62,10 +60,11 @@ function kept<Key>(make: (key: Key) => TextStyle) {
     return style;
   };
 }
+const styleOf = kept((variant: TextVariant) => StyleSheet.create({ text: textStyles[variant] }).text);
 const inColor = kept((color: string) => ({ color }));
 const enlarged = kept((name: `${TextVariant} ${number}`) => {
   const [variant, factor] = name.split(" ") as [TextVariant, string];
-  const { fontSize, lineHeight } = variants[variant] as { fontSize: number; lineHeight: number };
+  const { fontSize, lineHeight } = textStyles[variant] as { fontSize: number; lineHeight: number };
   return { fontSize: fontSize * Number(factor), lineHeight: lineHeight * Number(factor) };
 });
 
@@ -84,7 +83,7 @@ export function T({
     <Text
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       {...rest}
-      style={[textStyles[variant], factor > 1 && enlarged(`${variant} ${factor}`), inColor(color), style]}
+      style={[styleOf(variant), factor > 1 && enlarged(`${variant} ${factor}`), inColor(color), style]}
     />
   );
 }
