@@ -8,6 +8,7 @@ const welcome = (page: Page) => page.getByRole("button", { name: "Je travaille d
 const home = (page: Page) => page.getByRole("tab", { name: /Applis|Applications/ });
 
 test("an employee mistypes the password, signs in, and opens the app again without a network", async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 560 }); // the failure lies below the fold
   await page.goto("/connexion-espace");
   const password = page.getByRole("textbox", { name: "Mot de passe" });
   await page.getByRole("textbox", { name: "Nom de l'espace" }).fill(" Pharmacie-Du-Lac.tembra.cd ");
@@ -15,6 +16,7 @@ test("an employee mistypes the password, signs in, and opens the app again witho
   await password.fill("faux");
   await password.press("Enter");
   await expect(page.getByRole("alert")).toContainText("Identifiant ou mot de passe incorrect.");
+  await expect(page.getByRole("alert")).toBeInViewport({ ratio: 1 });
   await expect(password).toBeFocused();
   await expect(password).toHaveValue("");
   await page.keyboard.type("demo-tembra");

@@ -1,7 +1,14 @@
 import Eye from "lucide-react-native/icons/eye";
 import EyeOff from "lucide-react-native/icons/eye-off";
-import { useState } from "react";
-import { Pressable, StyleSheet, type TextInputProps } from "react-native";
+import { useRef, useState } from "react";
+import {
+  type LayoutChangeEvent,
+  Pressable,
+  type ScrollView,
+  StyleSheet,
+  type TextInputProps,
+  View,
+} from "react-native";
 import { useTranslations } from "use-intl";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { AlertNote } from "@/ui/AlertNote";
@@ -10,7 +17,7 @@ import { Field, type FieldProps } from "@/ui/Field";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 import { T } from "@/ui/T";
-import { colors, HIT, radius } from "@/ui/theme";
+import { colors, HIT, radius, spacing } from "@/ui/theme";
 import { SignInAlert } from "./SignInAlert";
 import { useAccountSignIn } from "./useAccountSignIn";
 import { SIGN_IN_FIELDS, type SignInField, useSpaceSignIn } from "./useSpaceSignIn";
@@ -28,6 +35,10 @@ export function SpaceSignInScreen() {
   const form = useSpaceSignIn();
   const account = useAccountSignIn();
   const [isShown, setShown] = useState(false);
+  const body = useRef<ScrollView>(null);
+  // The failure stands under the fields: below the fold with large text or an open keyboard.
+  const bringIntoView = ({ nativeEvent }: LayoutChangeEvent) =>
+    body.current?.scrollTo({ y: nativeEvent.layout.y - spacing.xl });
   const send = () => {
     if (!account.running) void form.submit();
   };
@@ -50,6 +61,7 @@ export function SpaceSignInScreen() {
   return (
     <Screen
       back
+      scrollRef={body}
       eyebrow={t("eyebrow")}
       title={t("title")}
       lead={t("lead")}
@@ -83,7 +95,11 @@ export function SpaceSignInScreen() {
           />
         );
       })}
-      {form.failure && <AlertNote title={t("errorTitle")} message={form.failure} />}
+      {form.failure && (
+        <View onLayout={bringIntoView}>
+          <AlertNote title={t("errorTitle")} message={form.failure} />
+        </View>
+      )}
       <Pressable
         role="button"
         aria-label={`${t("owner")} ${t("ownerLink")}`}
