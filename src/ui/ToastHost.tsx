@@ -14,5 +14,7 @@ export function ToastHost({ above }: { above?: number }) {
     hosts.set({ ids: [...hosts.get().ids, id] });
     return () => hosts.set({ ids: hosts.get().ids.filter((one) => one !== id) });
   }, [id]);
-  return useLater() && <ToastView above={above} isOnTop={isLast} />;
+  // A sheet's host doesn't wait: it would miss a keyboard that rose meanwhile, and its toasts would lie behind it.
+  const isDue = useLater() || above !== undefined;
+  return isDue && <ToastView above={above} isOnTop={isLast} />;
 }
