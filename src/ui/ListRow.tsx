@@ -2,13 +2,13 @@ import type { ImageSource } from "expo-image";
 import Check from "lucide-react-native/icons/check";
 import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { memo, type ReactNode } from "react";
-import { Pressable, type Role, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Pressable, type Role, StyleSheet, View } from "react-native";
 import { Avatar } from "./Avatar";
 import { CountBadge } from "./CountBadge";
 import type { Icon } from "./icon";
 import { StatusPill } from "./StatusPill";
 import { asOne, say } from "./say";
-import { T, useFontScale } from "./T";
+import { T, useRoom } from "./T";
 import { colors, ICON_STROKE, iconSize, radius, spacing, type Tone } from "./theme";
 
 const iconColors = {
@@ -53,15 +53,19 @@ export type ListRowProps = {
 
 /** On a screen narrower than this, at the ordinary font size, a value stands under the texts: beside them neither has room. */
 const STACKED_BELOW = 335;
-export const useIsStacked = (): boolean => useWindowDimensions().width / useFontScale() < STACKED_BELOW;
+/** Large text on a small screen: a pill stands under the texts too, and a title has two lines. */
+const CRAMPED_BELOW = 240;
+export const useIsStacked = (): boolean => useRoom() < STACKED_BELOW;
 
 /** The row of every list, group and sheet. */
 export const ListRow = memo(function ListRow(props: ListRowProps) {
   const { title, subtitle, meta, value, valueCaption, pill, count, trailing, selected, disabled } = props;
   const { onPress, onLongPress, accessibilityRole: role = "button" } = props;
-  const isStacked = useIsStacked();
+  const room = useRoom();
+  const isStacked = room < STACKED_BELOW;
+  const isCramped = room < CRAMPED_BELOW;
   const hasValue = !!(value || valueCaption);
-  const isPillBelow = hasValue || !!trailing; // beside a third thing it would leave the texts no room
+  const isPillBelow = hasValue || !!trailing || isCramped; // beside a third thing it would leave the texts no room
   const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);
   const hasChevron = props.chevron ?? (!!onPress && !trailing && selected === undefined);
 
@@ -69,7 +73,7 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
     <>
       <Leading {...props} />
       <View style={styles.texts}>
-        <Texts {...props} />
+        <Texts {...props} titleLines={props.titleLines ?? (isCramped ? 2 : 1)} />
         {hasValue && isStacked && (
           <View style={styles.valueBelow}>
             <Value {...props} />
@@ -147,7 +151,7 @@ function Leading({ icon: Icon, iconTone = "brand", avatar, avatarUri, avatarSqua
   return avatar === undefined ? null : <Avatar name={avatar} uri={avatarUri} square={avatarSquare} />;
 }
 
-function Texts({ title, titleLines = 1, subtitle, subtitleLines = 2, meta, destructive }: ListRowProps) {
+function Texts({ title, titleLines, subtitle, subtitleLines = 2, meta, destructive }: ListRowProps) {
   return (
     <>
       <T variant="smallStrong" color={destructive ? colors.danger : undefined} numberOfLines={titleLines}>

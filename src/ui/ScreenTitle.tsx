@@ -16,12 +16,12 @@ export type ScreenTitleProps = {
 
 const LETTER = 0.76; // the width of a letter, in font sizes
 const SIDES = 40; // what a screen leaves free beside its title
-const REFRESH = 28; // the button that a browser has there
+const REFRESH = Platform.OS === "web" ? 28 : 0; // the button that a browser has there
 
 /** Down to what the longest word needs: it would break in the middle otherwise. */
 function useWholeWords(title: string, { fontSize = 0, lineHeight = 0 }: TextStyle): TextStyle | undefined {
   const scale = Math.min(useFontScale(), TITLE_FONT_SCALE);
-  const room = useWindowDimensions().width - SIDES - (Platform.OS === "web" ? REFRESH : 0);
+  const room = useWindowDimensions().width - SIDES - REFRESH;
   const longest = Math.max(...title.split(/[\s-]+/).map((word) => word.length));
   const share = room / (longest * LETTER * fontSize * scale);
   const drawn = DEV_FONT_SCALE > 1 ? scale : 1; // a phone enlarges it by itself
@@ -34,7 +34,7 @@ export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: Scr
   return (
     <View style={styles.block}>
       {eyebrow && (
-        <T variant="overline" color={colors.mutedForeground}>
+        <T variant="overline" color={colors.mutedForeground} style={styles.besideRefresh}>
           {eyebrow}
         </T>
       )}
@@ -42,7 +42,7 @@ export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: Scr
         variant={variant}
         role="heading"
         maxFontSizeMultiplier={TITLE_FONT_SCALE}
-        style={[fitted, Platform.OS === "web" && styles.besideRefresh]}
+        style={[fitted, styles.besideRefresh]}
       >
         {title}
       </T>

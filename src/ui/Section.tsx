@@ -60,8 +60,15 @@ export function SectionHeading({ title, description, action, style }: SectionHea
 
 const styles = StyleSheet.create({
   section: { gap: spacing.sm },
-  heading: { minHeight: 24, flexDirection: "row", alignItems: "center", gap: spacing.md, paddingHorizontal: 4 },
-  titles: { flex: 1, gap: 4 },
+  heading: {
+    minHeight: 24,
+    flexDirection: "row",
+    flexWrap: "wrap",
+    alignItems: "center",
+    columnGap: spacing.md,
+    paddingHorizontal: 4,
+  },
+  titles: { flex: 1, minWidth: "40%", gap: 4 }, // a longer action goes below
   action: { minHeight: 32, justifyContent: "center", paddingHorizontal: 8, marginRight: -8, borderRadius: radius.md },
   pressed: { backgroundColor: colors.secondary },
 });

@@ -94,5 +94,8 @@ export function useFontScale(): number {
   return DEV_FONT_SCALE > 1 ? DEV_FONT_SCALE : Math.min(fontScale || 1, MAX_FONT_SCALE);
 }
 
+/** The screen's width as its texts feel it: large ones make it narrower. */
+export const useRoom = (): number => useWindowDimensions().width / useFontScale();
+
 /** The font size of a text input, which is no `T`. */
 export const scaled = (fontSize: number): number => fontSize * DEV_FONT_SCALE;

@@ -100,7 +100,7 @@ function usePhotoUploads(onChange: Change) {
 const styles = StyleSheet.create({
   block: { gap: spacing.sm },
   row: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
-  source: { flexGrow: 1 },
+  source: { flexGrow: 1, maxWidth: "100%" },
   tile: { width: 76, height: 76, borderRadius: radius.lg, backgroundColor: colors.muted },
   remove: {
     position: "absolute",

@@ -18,6 +18,8 @@ import { useAdminWrite } from "../useAdminWrite";
 import { useCatalogNames } from "../useCatalogNames";
 import { useEstimate } from "./useEstimate";
 
+const HINT_LINES = 8; // what an action does is read whole, with large text too
+
 type AppActionsSheetProps = { space: AdminSpace; app: AppSlug | undefined; onClose: () => void };
 
 /** What an administrator does to one installed app. */
@@ -145,6 +147,7 @@ function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
           icon={RefreshCw}
           title={t("upgradeApp")}
           subtitle={upgrading ? manage("upgradingHint") : t("upgradeAppHint")}
+          subtitleLines={HINT_LINES}
           disabled={isOff || upgrading}
           onPress={() => onRun("upgrade")}
         />
@@ -153,18 +156,25 @@ function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
             icon={isHidden ? Eye : EyeOff}
             title={manage(isHidden ? "show" : "hide")}
             subtitle={manage(isHidden ? "showHint" : "hideHint")}
+            subtitleLines={HINT_LINES}
             disabled={isOff}
             onPress={() => onRun("visibility")}
           />
         ) : (
-          <ListRow icon={EyeOff} iconTone="neutral" title={manage("hide")} subtitle={manage("noMenus")} />
+          <ListRow
+            icon={EyeOff}
+            iconTone="neutral"
+            title={manage("hide")}
+            subtitle={manage("noMenus")}
+            subtitleLines={HINT_LINES}
+          />
         )}
         <ListRow
           icon={Trash2}
           iconTone={blocker ? "neutral" : "danger"}
           title={manage("uninstall")}
           subtitle={blocker ?? t(isActive ? "uninstallHint" : "uninstallActiveOnly")}
-          subtitleLines={4}
+          subtitleLines={HINT_LINES}
           destructive={!blocker}
           disabled={isOff || !!blocker || !isActive || installing.length > 0}
           onPress={onUninstall}

@@ -1,11 +1,10 @@
 import { Children, type ReactNode } from "react";
-import { useWindowDimensions } from "react-native";
 import type { Icon } from "@/ui/icon";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
 import { say } from "@/ui/say";
-import { T, useFontScale } from "@/ui/T";
+import { T, useRoom } from "@/ui/T";
 
 export type Fact = {
   icon?: Icon;
@@ -40,7 +39,7 @@ function FactRow({ icon, label, value, mono, onPress }: Fact) {
   const text = value || "";
   const props = { icon, onPress, accessibilityLabel: say(label, text) };
   // Where both have no room side by side, one of them would be cut.
-  const isBeside = useWindowDimensions().width / useFontScale() >= NARROW && text.length <= SHORT;
+  const isBeside = useRoom() >= NARROW && text.length <= SHORT;
   if (!mono || !isBeside) return <ListRow {...props} title={text} titleLines={0} subtitle={label} />;
   return <ListRow {...props} title={label} trailing={<T variant="mono">{text}</T>} chevron={!!onPress} />;
 }

@@ -1,7 +1,7 @@
 import { Children, isValidElement, memo, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { asOne } from "@/ui/say";
-import { T } from "@/ui/T";
+import { T, useRoom } from "@/ui/T";
 import { colors, spacing, type Tone, tones } from "@/ui/theme";
 
 type SlipFieldProps = { label: string; value: string; mono?: boolean; num?: boolean; tone?: Tone };
@@ -22,18 +22,23 @@ export const SlipField = memo(function SlipField({ label, value, mono, num, tone
   );
 });
 
+const NARROW = 260; // below this width, at the ordinary font size, a date breaks in half a slip
+
 /** Fields, or stacks of them, side by side in equal columns. */
-export const SlipFields = ({ children }: { children?: ReactNode }) => (
-  <View style={styles.row}>
-    {Children.toArray(children)
-      .filter(isValidElement)
-      .map((column) => (
-        <View key={column.key} style={styles.column}>
-          {column}
-        </View>
-      ))}
-  </View>
-);
+export function SlipFields({ children }: { children?: ReactNode }) {
+  const isNarrow = useRoom() < NARROW;
+  return (
+    <View style={isNarrow ? styles.stack : styles.row}>
+      {Children.toArray(children)
+        .filter(isValidElement)
+        .map((column) => (
+          <View key={column.key} style={!isNarrow && styles.column}>
+            {column}
+          </View>
+        ))}
+    </View>
+  );
+}
 
 export const SlipFieldStack = ({ children }: { children?: ReactNode }) => <View style={styles.stack}>{children}</View>;
 

@@ -8,7 +8,7 @@ import { money } from "@/contract/fields";
 import { BottomPanel, LineItem, LineTotal, PanelHeader } from "@/ui/BottomPanel";
 import { Button } from "@/ui/Button";
 import { say } from "@/ui/say";
-import { T, useFontScale } from "@/ui/T";
+import { T, useFontScale, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { type CaisseCart, cartCount, cartTotal, lineTotal } from "./cart";
@@ -44,7 +44,7 @@ export function CartPanel(props: CartPanelProps) {
   const isEmpty = !cart.lines.length;
   const total = cartTotal(cart);
   const title = isEmpty ? t("cartEmpty") : t("cartTitle", { count: cartCount(cart) });
-  const isNarrow = useWindowDimensions().width / useFontScale() < NARROW;
+  const isNarrow = useRoom() < NARROW;
   const isOff = isEmpty || !!blocked || sessionClosed;
   return (
     <View style={styles.place} onLayout={props.onLayout}>

@@ -3,10 +3,12 @@ import { Pressable, StyleSheet, View } from "react-native";
 import type { CaissePaymentMethod } from "@/contract/caisse";
 import { say } from "@/ui/say";
 import { surface } from "@/ui/surface";
-import { T } from "@/ui/T";
+import { T, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
 import { PAYMENT_ICONS } from "../paymentIcons";
 import { useKindLabel } from "./useKindLabel";
+
+const NARROW = 260; // below this width, at the ordinary font size, a name beside its icon breaks mid-word
 
 type MethodButtonProps = { method: CaissePaymentMethod; selected: boolean; disabled?: boolean; onPress(): void };
 
@@ -14,6 +16,7 @@ export function MethodButton({ method, selected, disabled = false, onPress }: Me
   const kind = useKindLabel()(method);
   const Icon = PAYMENT_ICONS[method.kind];
   const ink = selected ? colors.primary : colors.inkSoft;
+  const isNarrow = useRoom() < NARROW;
   return (
     <Pressable
       role="radio"
@@ -22,7 +25,12 @@ export function MethodButton({ method, selected, disabled = false, onPress }: Me
       aria-disabled={disabled}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.box, pressed && styles.pressed, selected && styles.selected]}
+      style={({ pressed }) => [
+        styles.box,
+        isNarrow && styles.stacked,
+        pressed && styles.pressed,
+        selected && styles.selected,
+      ]}
     >
       <View aria-hidden>
         <Icon size={iconSize.lg} strokeWidth={ICON_STROKE} color={ink} />
@@ -32,7 +40,7 @@ export function MethodButton({ method, selected, disabled = false, onPress }: Me
           </View>
         )}
       </View>
-      <View style={styles.texts}>
+      <View style={isNarrow ? styles.textsBelow : styles.texts}>
         <T variant="smallStrong" color={selected ? colors.primary : undefined} numberOfLines={2}>
           {method.name}
         </T>
@@ -59,9 +67,11 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 8,
   },
+  stacked: { flexDirection: "column", alignItems: "flex-start", gap: 4 },
   selected: { borderColor: colors.primary, backgroundColor: colors.tile },
   pressed: { backgroundColor: colors.muted },
   texts: { flex: 1, minWidth: 0 },
+  textsBelow: { alignSelf: "stretch" },
   badge: {
     position: "absolute",
     right: -5,
