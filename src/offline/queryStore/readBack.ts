@@ -29,6 +29,24 @@ export function admit(found: StoredEntry[], { budget, pinnedBudget }: Budgets) {
 
 /** A phone answers several reads nearly as fast as one, and screens wait for the last. */
 const AT_ONCE = 50;
+/** Bytes. Texts that arrive together are parsed one right after the other, and no tap gets in between. */
+const BYTES_AT_ONCE = 1024 * 1024;
+
+function batchesOf(entries: StoredEntry[]): StoredEntry[][] {
+  const batches: StoredEntry[][] = [];
+  let bytes = 0;
+  for (const entry of entries) {
+    const last = batches.at(-1);
+    bytes += entry.size;
+    if (last && last.length < AT_ONCE && bytes <= BYTES_AT_ONCE) {
+      last.push(entry);
+    } else {
+      batches.push([entry]);
+      bytes = entry.size;
+    }
+  }
+  return batches;
+}
 
 /** Reads entries, and removes those that are broken, too old or somebody else's. Null once `isStale` says so. */
 export async function readBack(
@@ -39,9 +57,7 @@ export async function readBack(
 ): Promise<ReadBack | null> {
   const kept: ReadBack["kept"] = [];
   let unreadable = 0;
-  for (let from = 0; from < entries.length; from += AT_ONCE) {
-    const some = entries.slice(from, from + AT_ONCE);
-    // Each text is parsed as it comes, so that the screen can move in between.
+  for (const some of batchesOf(entries)) {
     const records = await Promise.all(some.map(async ({ id }) => parsed(await store.read(id).catch(() => null))));
     if (isStale()) return null;
     for (const [index, stored] of some.entries()) {
