@@ -21,7 +21,7 @@ test("an opportunity goes from the first call to its quotation, part of the way 
   await page.getByRole("textbox", { name: "Téléphone" }).fill("+243 990 000 001");
   await page.getByRole("textbox", { name: "Montant espéré" }).fill("450");
   await page.getByRole("button", { name: "Enregistrer" }).click();
-  await expect(page.getByText(/450,00/)).toBeVisible();
+  await expect(page.getByRole("group", { name: /^Montant espéré, 450,00/ })).toBeVisible();
   const id = Number(page.url().match(/\/crm\/(\d+)/)?.[1]);
 
   await context.setOffline(true);
