@@ -8,8 +8,9 @@ import { colors, spacing } from "./theme";
 /** A row as lists have it. With `selected`, true or false, it is one of several values; without, an action. */
 export type Choice = Omit<ListRowProps, "onPress"> & { key: string | number; onPress: () => void };
 
-type ChoiceSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "description"> & {
+type ChoiceSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "description" | "dismissible"> & {
   rows: readonly Choice[];
+  staysOpen?: boolean; // a row sends something, and the caller closes once it is answered
   children?: ReactNode; // above the rows: a search, a note, what shows in place of rows
 };
 
@@ -19,7 +20,7 @@ type ChoiceSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "desc
  *
  *     <ChoiceSheet {...sheet} title={t("more")} rows={[{ key: "pdf", title: t("pdf"), icon: FileText, onPress: share }]} />
  */
-export function ChoiceSheet({ rows, children, ...sheet }: ChoiceSheetProps) {
+export function ChoiceSheet({ rows, staysOpen, children, ...sheet }: ChoiceSheetProps) {
   const hasLead = rows.some((row) => row.icon || row.avatar);
   const [tallest, setTallest] = useState(0);
   const isRadio = rows.some((row) => row.selected !== undefined);
@@ -43,7 +44,7 @@ export function ChoiceSheet({ rows, children, ...sheet }: ChoiceSheetProps) {
                   chevron={false}
                   {...row}
                   onPress={() => {
-                    sheet.onClose();
+                    if (!staysOpen) sheet.onClose();
                     onPress();
                   }}
                 />

@@ -42,7 +42,7 @@ export function ConsoleAccountTab() {
               icon={icon}
               title={t(`${key}.title`)}
               subtitle={t(`${key}.hint`)}
-              subtitleLines={4}
+              subtitleLines={0}
               accessibilityRole="link"
               accessibilityHint={t("opensBrowser")}
               onPress={() => open(path)}

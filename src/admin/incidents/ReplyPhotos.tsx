@@ -1,17 +1,17 @@
 import { Image } from "expo-image";
 import Camera from "lucide-react-native/icons/camera";
 import ImagePlus from "lucide-react-native/icons/image-plus";
-import X from "lucide-react-native/icons/x";
 import { useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, type StoredFile } from "@/contract/incidents";
 import { upload } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { pickPhoto } from "@/core/device/pickPhoto";
+import { photoTile, RemovableTile } from "@/plateforme/incidents/RemovableTile";
 import { Button } from "@/ui/Button";
 import { T } from "@/ui/T";
-import { colors, radius, spacing } from "@/ui/theme";
+import { colors, spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { useErrorMessage } from "../useErrorMessage";
 
@@ -38,22 +38,17 @@ export function ReplyPhotos({ value, onChange, disabled }: ReplyPhotosProps) {
           {value.map(({ id, preview }, place) => {
             const index = String(place + 1);
             return (
-              <View key={id}>
-                <Image source={preview} contentFit="cover" style={styles.tile} alt={t("attachment", { index })} />
-                <Pressable
-                  role="button"
-                  aria-label={t("remove", { index })}
-                  hitSlop={12}
-                  onPress={() => onChange((photos) => photos.filter((photo) => photo.id !== id))}
-                  style={styles.remove}
-                >
-                  <X size={14} strokeWidth={3} color={colors.primaryForeground} aria-hidden />
-                </Pressable>
-              </View>
+              <RemovableTile
+                key={id}
+                removeLabel={t("remove", { index })}
+                onRemove={() => onChange((photos) => photos.filter((photo) => photo.id !== id))}
+              >
+                <Image source={preview} contentFit="cover" style={photoTile} alt={t("attachment", { index })} />
+              </RemovableTile>
             );
           })}
           {sending.map((uri) => (
-            <ActivityIndicator key={uri} color={colors.primary} aria-label={t("uploading")} style={styles.tile} />
+            <ActivityIndicator key={uri} color={colors.primary} aria-label={t("uploading")} style={photoTile} />
           ))}
         </View>
       )}
@@ -101,16 +96,4 @@ const styles = StyleSheet.create({
   block: { gap: spacing.sm },
   row: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
   source: { flexGrow: 1, maxWidth: "100%" },
-  tile: { width: 76, height: 76, borderRadius: radius.lg, backgroundColor: colors.muted },
-  remove: {
-    position: "absolute",
-    top: -6,
-    right: -6,
-    width: 24,
-    height: 24,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 12,
-    backgroundColor: colors.foreground,
-  },
 });

@@ -7,9 +7,7 @@ import type { AdminIncidentDetail } from "@/contract/admin";
 import { INCIDENT_STATUSES, type IncidentStatus } from "@/contract/incidents";
 import { queryClient } from "@/offline/queryClient";
 import { Button } from "@/ui/Button";
-import { ListGroup } from "@/ui/ListGroup";
-import { ListRow } from "@/ui/ListRow";
-import { Sheet } from "@/ui/Sheet";
+import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { spacing } from "@/ui/theme";
 import { adminKeys } from "../reads";
 import { useTeamStatus } from "../statuses";
@@ -60,31 +58,26 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
         disabled={isRunning}
         onPress={() => setOpen(true)}
       />
-      <Sheet
+      <ChoiceSheet
         visible={isOpen}
         onClose={() => setOpen(false)}
         title={t("changeStatus")}
         description={t("changeStatusHint")}
         dismissible={!isRunning}
-      >
-        <ListGroup inset={spacing.lg}>
-          {nextStatuses(status).map((target) => {
-            const { label, tone } = statusOf(target);
-            return (
-              <ListRow
-                key={target}
-                title={admin("setStatus", { status: label })}
-                titleLines={2}
-                pill={label}
-                pillTone={tone}
-                chevron={false}
-                disabled={isRunning}
-                onPress={() => choose(target)}
-              />
-            );
-          })}
-        </ListGroup>
-      </Sheet>
+        staysOpen
+        rows={nextStatuses(status).map((target) => {
+          const { label, tone } = statusOf(target);
+          const title = admin("setStatus", { status: label });
+          return {
+            key: target,
+            title,
+            pill: label,
+            pillTone: tone,
+            disabled: isRunning,
+            onPress: () => choose(target),
+          };
+        })}
+      />
     </View>
   );
 }

@@ -91,7 +91,7 @@ function AboutIncident({ incident }: { incident: AdminIncidentDetail }) {
         onPress={() => openScreen(`/admin/espaces/${space.id}`)}
       />
       <ListRow icon={LayoutGrid} title={app ? appName(app) : texts("report.general")} subtitle={t("appLabel")} />
-      <ListRow icon={UserRound} title={reporterName} subtitle={t("reportedOn", { date })} subtitleLines={3} />
+      <ListRow icon={UserRound} title={reporterName} subtitle={t("reportedOn", { date })} subtitleLines={0} />
       {handledBy && <ListRow icon={Headset} title={handledBy} subtitle={t("handledByLabel")} />}
     </ListGroup>
   );

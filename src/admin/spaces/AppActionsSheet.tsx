@@ -18,8 +18,6 @@ import { useAdminWrite } from "../useAdminWrite";
 import { useCatalogNames } from "../useCatalogNames";
 import { useEstimate } from "./useEstimate";
 
-const HINT_LINES = 8; // what an action does is read whole, with large text too
-
 type AppActionsSheetProps = { space: AdminSpace; app: AppSlug | undefined; onClose: () => void };
 
 /** What an administrator does to one installed app. */
@@ -147,7 +145,7 @@ function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
           icon={RefreshCw}
           title={t("upgradeApp")}
           subtitle={upgrading ? manage("upgradingHint") : t("upgradeAppHint")}
-          subtitleLines={HINT_LINES}
+          subtitleLines={0}
           disabled={isOff || upgrading}
           onPress={() => onRun("upgrade")}
         />
@@ -156,7 +154,7 @@ function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
             icon={isHidden ? Eye : EyeOff}
             title={manage(isHidden ? "show" : "hide")}
             subtitle={manage(isHidden ? "showHint" : "hideHint")}
-            subtitleLines={HINT_LINES}
+            subtitleLines={0}
             disabled={isOff}
             onPress={() => onRun("visibility")}
           />
@@ -166,7 +164,7 @@ function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
             iconTone="neutral"
             title={manage("hide")}
             subtitle={manage("noMenus")}
-            subtitleLines={HINT_LINES}
+            subtitleLines={0}
           />
         )}
         <ListRow
@@ -174,7 +172,7 @@ function Actions({ space, app, isRunning, onRun, onUninstall }: ActionsProps) {
           iconTone={blocker ? "neutral" : "danger"}
           title={manage("uninstall")}
           subtitle={blocker ?? t(isActive ? "uninstallHint" : "uninstallActiveOnly")}
-          subtitleLines={HINT_LINES}
+          subtitleLines={0}
           destructive={!blocker}
           disabled={isOff || !!blocker || !isActive || installing.length > 0}
           onPress={onUninstall}

@@ -190,3 +190,16 @@ describe("a phone that is slow or full", () => {
     expect(await stored()).toContain(idOf([1]));
   });
 });
+
+test("a copy that is read in several goes, by number or by size, comes back whole", async () => {
+  const budgets = { budget: 5_000_000 };
+  const sizes = [1_200_000, 600_000, 600_000, ...Array<number>(120).fill(10)];
+  const first = await aRun("ana", budgets);
+  for (const [at, size] of sizes.entries()) first.client.setQueryData([at], text(size), { updatedAt: NOW });
+  await first.write();
+  first.stop();
+
+  const { client, stop } = await aRun("ana", budgets);
+  expect(sizes.map((_, at) => client.getQueryData<string>([at])?.length)).toEqual(sizes);
+  stop();
+});

@@ -4,7 +4,6 @@ import { useTranslations } from "use-intl";
 import { REQUEST_TOPICS } from "@/contract/requests";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
-import { useReveal } from "@/plateforme/useReveal";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
 import { Field, type FieldProps } from "@/ui/Field";
@@ -13,6 +12,7 @@ import { Screen } from "@/ui/Screen";
 import { Section } from "@/ui/Section";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
+import { useReveal } from "@/ui/useReveal";
 import { RequestReceipt } from "./RequestReceipt";
 import { useSpecificRequest } from "./useSpecificRequest";
 

@@ -1,12 +1,12 @@
 import { Image } from "expo-image";
 import ImagePlus from "lucide-react-native/icons/image-plus";
-import X from "lucide-react-native/icons/x";
 import { useEffect } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB } from "@/contract/incidents";
 import { T } from "@/ui/T";
 import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { photoTile, RemovableTile } from "./RemovableTile";
 import { Thumb } from "./Thumb";
 import { type Attachment, useUploads } from "./useUploads";
 
@@ -30,28 +30,23 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled }: Attachme
       {(value.length > 0 || isBusy) && (
         <View style={styles.row}>
           {value.map((file, index) => (
-            <View key={file.id}>
+            <RemovableTile
+              key={file.id}
+              removeLabel={t("removeAttachment")}
+              onRemove={() => remove(file.id)}
+              disabled={disabled}
+            >
               {file.preview ? (
                 <Image
                   source={file.preview}
                   contentFit="cover"
-                  style={styles.tile}
+                  style={photoTile}
                   aria-label={t("attachment", { index: String(index + 1) })}
                 />
               ) : (
                 <Thumb file={file} />
               )}
-              <Pressable
-                role="button"
-                aria-label={t("removeAttachment")}
-                hitSlop={12}
-                disabled={disabled}
-                onPress={() => remove(file.id)}
-                style={styles.remove}
-              >
-                <X size={14} strokeWidth={3} color={colors.primaryForeground} aria-hidden />
-              </Pressable>
-            </View>
+            </RemovableTile>
           ))}
           {sending.map((uri, index) => (
             <View
@@ -60,7 +55,7 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled }: Attachme
               aria-busy
               aria-label={t("attachment", { index: String(value.length + index + 1) })}
             >
-              <Image source={uri} contentFit="cover" style={[styles.tile, styles.onItsWay]} />
+              <Image source={uri} contentFit="cover" style={[photoTile, styles.onItsWay]} />
               <ActivityIndicator color={colors.primary} style={StyleSheet.absoluteFill} />
             </View>
           ))}
@@ -99,19 +94,7 @@ const AddButton = ({ label, disabled, onPress }: AddButtonProps) => (
 const styles = StyleSheet.create({
   block: { gap: spacing.sm },
   row: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
-  tile: { width: 76, height: 76, borderRadius: radius.lg, backgroundColor: colors.muted },
   onItsWay: { opacity: 0.4 },
-  remove: {
-    position: "absolute",
-    top: -6,
-    right: -6,
-    width: 24,
-    height: 24,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 12,
-    backgroundColor: colors.foreground,
-  },
   add: {
     minHeight: HIT,
     flexDirection: "row",

@@ -11,7 +11,6 @@ import { useCurrentSpace } from "@/core/auth";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
 import { useOwnerSpaces } from "@/plateforme/reads";
-import { useReveal } from "@/plateforme/useReveal";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
@@ -24,6 +23,7 @@ import { SkeletonList } from "@/ui/SkeletonList";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { useReveal } from "@/ui/useReveal";
 import { AttachmentPicker } from "./AttachmentPicker";
 import { useReport } from "./useReport";
 

@@ -1,5 +1,5 @@
 import type { StartDraft } from "@/contract/draft";
-import type { Spot } from "@/plateforme/useReveal";
+import type { Spot } from "@/ui/useReveal";
 import type { StepErrors } from "./form";
 
 /** What every step of the form is given. */

@@ -1,6 +1,5 @@
 // The real form and return route in the real router; the browser and the platform are played.
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import type * as Linking from "expo-linking";
 import { router } from "expo-router";
 import { act, fireEvent, renderRouter, screen } from "expo-router/testing-library";
 import { openAuthSessionAsync, type WebBrowserAuthSessionResult } from "expo-web-browser";
@@ -17,6 +16,7 @@ import { StartSpace } from "@/plateforme/start/StartSpace";
 import { AccountHolderStack } from "@/shell/layouts/AccountHolderStack";
 import { aboveTabs, GroupStack } from "@/shell/layouts/GroupStack";
 import { PlainStack } from "@/shell/layouts/PlainStack";
+import { receiveLink } from "@/ui/testing/receiveLink";
 import { withTexts } from "@/ui/testing/withTexts";
 
 const mockAuth = { status: "signedIn", sessionKind: "account", principal: { kind: "account" }, principalKey: "" };
@@ -28,14 +28,6 @@ jest.mock("expo-web-browser", () => ({ openAuthSessionAsync: jest.fn() }));
 jest.mock("expo-auth-session", () => ({
   makeRedirectUri: ({ scheme, path }: { scheme: string; path: string }) => `${scheme}://${path}`,
 }));
-
-let tellLink = (_link: { url: string }) => {};
-jest
-  .spyOn(jest.requireActual<typeof Linking>("expo-linking"), "addEventListener")
-  .mockImplementation((_type, listener) => {
-    tellLink = listener;
-    return { remove() {} } as ReturnType<typeof Linking.addEventListener>;
-  });
 
 const PAGE = "https://tembra.example/raccordement/app";
 const BACK = "tembra://raccordement/lecture";
@@ -118,10 +110,6 @@ async function openPage() {
     await pass();
   };
 }
-async function receiveLink(url: string) {
-  await act(async () => tellLink({ url }));
-  await pass();
-}
 
 async function expectFilledForm() {
   expect(await screen.findByLabelText("RCCM : CD/GOM/19-B-412")).toBeOnTheScreen();
@@ -150,8 +138,10 @@ test.each([
   expect(screen.getByRole("progressbar", { name: texts.loading })).toBeOnTheScreen();
   const answer = `${BACK}?code=${code}`;
   for (const event of events) {
-    if (event === "link") await receiveLink(answer);
-    else if (event === "five seconds") await pass(5000);
+    if (event === "link") {
+      await receiveLink(answer);
+      await pass();
+    } else if (event === "five seconds") await pass(5000);
     else await close(event === "result" ? answer : undefined);
   }
   await expectFilledForm();

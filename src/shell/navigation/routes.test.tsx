@@ -3,20 +3,9 @@ import { act } from "expo-router/testing-library";
 import { PUSH_ROUTES } from "@/contract/push";
 import { CREATIONS } from "@/shell/create/creations";
 import { ERP_DOMAINS } from "@/shell/domains/manifests";
+import { receiveLink } from "@/ui/testing/receiveLink";
 import { openLink } from "./links";
-import {
-  aSpace,
-  employee,
-  goBack,
-  inside,
-  openApp,
-  owner,
-  presentation,
-  receiveLink,
-  routes,
-  signIn,
-  signOut,
-} from "./testApp";
+import { aSpace, employee, goBack, inside, openApp, owner, presentation, routes, signIn, signOut } from "./testApp";
 
 const teamMember = { ...owner, isTeam: true };
 const INCIDENT = "0a1b2c3d-1111-2222-3333-444455556666";

@@ -1,7 +1,6 @@
 // For tests of moving about: the app's real routes and layouts, each screen being its own route's name.
 import { readdirSync, readFileSync } from "node:fs";
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import type * as Linking from "expo-linking";
 import { router } from "expo-router";
 import { LinkingContext } from "expo-router/react-navigation";
 import { act, renderRouter, waitFor } from "expo-router/testing-library";
@@ -28,14 +27,6 @@ jest.mock("@/plateforme/presentation/gate", () => ({
   useOnboardingGate: () => mockPresentation.useValue((state) => state),
 }));
 
-let tellLink = (_link: { url: string }) => {};
-jest
-  .spyOn(jest.requireActual<typeof Linking>("expo-linking"), "addEventListener")
-  .mockImplementation((_type, listener) => {
-    tellLink = listener;
-    return { remove() {} } as ReturnType<typeof Linking.addEventListener>;
-  });
-
 export const aSpace = (subdomain: string) => ({ subdomain, companyName: subdomain, status: "active" }) as SpaceSummary;
 export const employee: Principal = { kind: "space_user", name: "Aline", login: "aline", space: aSpace("kivu") };
 export const owner = {
@@ -48,8 +39,6 @@ export const owner = {
 export const signIn = (principal: Principal) =>
   mockAuth.set({ status: "signedIn", principal, principalKey: principal.name });
 export const signOut = () => mockAuth.set({ status: "signedOut", principal: null, principalKey: null });
-/** A link from outside, while the app runs. */
-export const receiveLink = (url: string) => act(async () => tellLink({ url }));
 export const goBack = () => act(() => router.back());
 
 const files = readdirSync("src/app", { recursive: true, encoding: "utf8" }).filter((file) => /\.tsx?$/.test(file));

@@ -1,14 +1,7 @@
 import Eye from "lucide-react-native/icons/eye";
 import EyeOff from "lucide-react-native/icons/eye-off";
-import { useRef, useState } from "react";
-import {
-  type LayoutChangeEvent,
-  Pressable,
-  type ScrollView,
-  StyleSheet,
-  type TextInputProps,
-  View,
-} from "react-native";
+import { useState } from "react";
+import { Pressable, StyleSheet, type TextInputProps, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { AlertNote } from "@/ui/AlertNote";
@@ -17,7 +10,8 @@ import { Field, type FieldProps } from "@/ui/Field";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 import { T } from "@/ui/T";
-import { colors, HIT, radius, spacing } from "@/ui/theme";
+import { colors, HIT, radius } from "@/ui/theme";
+import { useReveal } from "@/ui/useReveal";
 import { SignInAlert } from "./SignInAlert";
 import { useAccountSignIn } from "./useAccountSignIn";
 import { SIGN_IN_FIELDS, type SignInField, useSpaceSignIn } from "./useSpaceSignIn";
@@ -35,10 +29,7 @@ export function SpaceSignInScreen() {
   const form = useSpaceSignIn();
   const account = useAccountSignIn();
   const [isShown, setShown] = useState(false);
-  const body = useRef<ScrollView>(null);
-  // The failure stands under the fields: below the fold with large text or an open keyboard.
-  const bringIntoView = ({ nativeEvent }: LayoutChangeEvent) =>
-    body.current?.scrollTo({ y: nativeEvent.layout.y - spacing.xl });
+  const { scrollRef, spot, reveal } = useReveal(); // the failure may lie below the fold: large text, an open keyboard
   const send = () => {
     if (!account.running) void form.submit();
   };
@@ -61,7 +52,7 @@ export function SpaceSignInScreen() {
   return (
     <Screen
       back
-      scrollRef={body}
+      scrollRef={scrollRef}
       eyebrow={t("eyebrow")}
       title={t("title")}
       lead={t("lead")}
@@ -96,7 +87,7 @@ export function SpaceSignInScreen() {
         );
       })}
       {form.failure && (
-        <View onLayout={bringIntoView}>
+        <View {...spot("failure")} onLayout={() => reveal(["failure"])}>
           <AlertNote title={t("errorTitle")} message={form.failure} />
         </View>
       )}

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import type { ScrollView, View } from "react-native";
-import { useReducedMotion } from "@/ui/useReducedMotion";
+import { useReducedMotion } from "./useReducedMotion";
 
 type Scroller = ScrollView & { getInnerViewRef(): View | null }; // its types leave it out
 const ABOVE = 16; // points left free over the field
