@@ -13,13 +13,18 @@ export async function skipPresentation(page: Page): Promise<void> {
 /** Signs an employee in, as they do it themselves, and opens an address of the space. */
 export async function signIn(page: Page, login = "gerant", path = ""): Promise<void> {
   await page.goto("/bienvenue");
+  await signInHere(page, login);
+  if (path) await page.goto(`/erp/${SPACE}/${path}`);
+}
+
+/** The same from the welcome screen that is open: what the app still waits for goes on. */
+export async function signInHere(page: Page, login: string): Promise<void> {
   await page.getByRole("button", { name: "Je travaille dans un espace" }).click();
   await page.getByRole("textbox", { name: "Nom de l'espace" }).fill(SPACE);
   await page.getByRole("textbox", { name: "Identifiant" }).fill(login);
   await page.getByRole("textbox", { name: "Mot de passe" }).fill(PASSWORD);
   await page.getByRole("button", { name: "Se connecter", exact: true }).click();
   await skipPresentation(page);
-  if (path) await page.goto(`/erp/${SPACE}/${path}`);
 }
 
 /** Signs an account in, at the sign-in provider's own page. */

@@ -58,6 +58,30 @@ test("a tapped notification opens its activity, from wherever one is", async ({ 
   await expect(page).toHaveURL(`/erp/${SPACE}/discussions/5`);
 });
 
+test("a tapped notification asks before it takes a half-filled form away, and then leads on", async ({ page }) => {
+  await page.getByRole("button", { name: "Créer", exact: true }).click();
+  await page.getByRole("button", { name: /^Nouveau contact/ }).click();
+  const name = page.getByRole("textbox", { name: "Nom", exact: true });
+  await name.fill("Quincaillerie Bora");
+  await notify({ ...anActivity, isTapped: true });
+  await page.getByRole("button", { name: "Continuer la saisie" }).click();
+  await expect(name).toHaveValue("Quincaillerie Bora");
+  await notify({ ...anActivity, isTapped: true });
+  await page.getByRole("button", { name: "Abandonner", exact: true }).click();
+  await expect(page.getByRole("button", { name: "Marquer comme fait", exact: true })).toBeVisible();
+});
+
+test("a sheet makes way for the screen that a notification opens, and keeps what was typed", async ({ page }) => {
+  await notify({ ...anActivity, isTapped: true });
+  const feedback = page.getByRole("textbox", { name: /^Compte rendu/ });
+  await feedback.fill("Vu avec lui");
+  await notify({ kind: "chat_message", id: 5, isTapped: true });
+  await expect(page).toHaveURL(`/erp/${SPACE}/discussions/5`);
+  await expect(page.getByRole("dialog")).toHaveCount(0);
+  await page.goBack();
+  await expect(feedback).toHaveValue("Vu avec lui");
+});
+
 test("a sign-out tells the platform to leave this phone alone", async ({ page }) => {
   await page.getByRole("tab", { name: /^Compte/ }).click();
   await page.getByRole("button", { name: "Se déconnecter" }).click();

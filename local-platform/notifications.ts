@@ -32,7 +32,7 @@ const HOUR = 3_600_000; // milliseconds
 const INCIDENT = uuidOf("incident", 2); // of the samples
 
 type Kind = { title: string; body: string; route(space: Space, id: number): string };
-const toSpace = ({ subdomain }: Space) => PUSH_ROUTES.space(subdomain);
+const toSpace = ({ id }: Space) => PUSH_ROUTES.space(id);
 const toIncident = () => PUSH_ROUTES.incident(INCIDENT);
 const toTeamIncident = () => PUSH_ROUTES.adminIncident(INCIDENT);
 const KINDS: Record<PushKind, Kind> = {

@@ -1,10 +1,11 @@
 import { useTranslations } from "use-intl";
-import { isAppSlug, isSolutionSlug } from "@/contract/catalogue";
+import { isSolutionSlug } from "@/contract/catalogue";
+import { useAppName } from "@/plateforme/useAppName";
 
 /** Names of apps and trades. One that has left the catalogue is called by its slug. */
 export function useCatalogNames() {
   const t = useTranslations("catalog");
-  const appName = (slug: string): string => (isAppSlug(slug) ? t(`apps.${slug}.name`) : slug);
+  const appName = useAppName();
   return {
     appName,
     appNames: (slugs: readonly string[]): string => slugs.map(appName).join(", "),

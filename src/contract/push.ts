@@ -25,7 +25,7 @@ export const isUnlistedPushKind = (kind: string): boolean => PUSH_UNLISTED_KINDS
 /** The screens that notifications open. */
 export const PUSH_ROUTES = {
   incident: (id: string) => `/incidents/${id}`,
-  space: (subdomain: string) => `/plateforme/espaces/${subdomain}`,
+  space: (id: string) => `/plateforme/espaces/${id}`,
   adminIncident: (id: string) => `/admin/incidents/${id}`,
   adminRequest: (id: string) => `/admin/demandes/${id}`,
   adminSpace: (id: string) => `/admin/espaces/${id}`,

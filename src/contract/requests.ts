@@ -20,7 +20,7 @@ export type AppRequest = {
   spaceId: string;
   apps: AppSlug[];
   status: AppRequestStatus;
-  note: string; // why it was refused
+  note: string | null; // why it was refused
   reference: string;
   createdAt: string;
 };

@@ -1,6 +1,8 @@
 import { minutesAvantReessai } from "@/contract/card";
 import { ApiError } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
+import type { Asked } from "@/offline/useAsker";
+import { toast } from "@/ui/toast";
 
 type Detail = { message?: string; path?: string };
 const firstDetail = ({ details }: ApiError): Detail => (Array.isArray(details) ? ((details[0] as Detail) ?? {}) : {});
@@ -26,4 +28,9 @@ export function useErrorMessage(): (failure: unknown) => string {
     const code = typeof failure === "string" ? failure : errorCodeOf(failure);
     return errorText({ code, details: failure instanceof ApiError ? failure.details : undefined });
   };
+}
+
+/** A form tells of its failure itself; whoever has left it would never learn that nothing was sent. */
+export function tellIfAway({ isOver, isInFront }: Asked, message: string): void {
+  if (!isOver() && !isInFront()) toast.show({ message, tone: "danger" });
 }

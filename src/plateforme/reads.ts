@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { useEffect, useRef } from "react";
-import { APPS, CATEGORIES, NO_RESTRICTION, PRICING, SOLUTIONS } from "@/contract/catalogue";
+import { APPS, CATEGORIES, isAppSlug, isSolutionSlug, NO_RESTRICTION, PRICING, SOLUTIONS } from "@/contract/catalogue";
 import type { IncidentDetail, IncidentRecord } from "@/contract/incidents";
 import type { AppRequest } from "@/contract/requests";
 import type { MobileSession, PlatformCatalog, Space } from "@/contract/spaces";
@@ -62,9 +62,11 @@ function useSpacesInStep(spaces: Space[] | undefined): void {
   }, [known, latest]);
 }
 
-export function useOwnerSpace(subdomain: string) {
+/** A space by the address of its page: its subdomain, or from a notification its id. */
+export function useOwnerSpace(address: string) {
   const query = useOwnerSpaces();
-  return { query, space: query.data?.find((space) => space.subdomain === subdomain) };
+  const find = (key: "subdomain" | "id") => query.data?.find((space) => space[key] === address);
+  return { query, space: find("subdomain") ?? find("id") };
 }
 
 /** What the app knows before the platform has answered. */
@@ -76,12 +78,22 @@ const BUILT_IN: PlatformCatalog = {
   availability: NO_RESTRICTION,
 };
 
+/** The platform may offer more than this build has names and prices for. */
+const known = (catalog: PlatformCatalog): PlatformCatalog => ({
+  ...catalog,
+  apps: catalog.apps.filter(({ slug }) => isAppSlug(slug)),
+  solutions: catalog.solutions
+    .filter(({ slug }) => isSolutionSlug(slug))
+    .map((solution) => ({ ...solution, apps: solution.apps.filter(isAppSlug) })),
+});
+
 /** Open to everybody, signed in or not. */
 export function useCatalog() {
   const query = useQuery({
     queryKey: PLATFORM_KEYS.catalog,
     queryFn: ({ signal }) => api<PlatformCatalog>("/catalog", { auth: false, signal }),
     staleTime: CATALOG_FRESH,
+    select: known,
   });
   return { ...query, catalog: query.data ?? BUILT_IN };
 }

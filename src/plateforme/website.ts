@@ -1,10 +1,9 @@
-import { openBrowserAsync } from "expo-web-browser";
-import { BROWSER } from "@/core/auth";
 import { config } from "@/core/config";
 import { adresseSiteDepuisApp } from "@/core/links/rules";
+import { openPage } from "@/erp/framework/openOutside";
 
-/** Opens an address in the app's own browser. What can't be opened is ignored. */
-export const openPage = (address: string): void => void openBrowserAsync(address, BROWSER).catch(() => undefined);
+/** The website, as texts name it. */
+export const websiteHost = (): string => new URL(config.webUrl).host;
 
 /** Opens a page of the platform's website. */
 export const openWebsite = (path: string): void => openPage(adresseSiteDepuisApp(config.webUrl, path));

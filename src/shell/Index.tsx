@@ -1,4 +1,4 @@
-import { type Href, useFocusEffect } from "expo-router";
+import { type Href, useFocusEffect, useNavigation } from "expo-router";
 import { useCallback } from "react";
 import type { Principal } from "@/contract/mobile";
 import { useAuth } from "@/core/auth";
@@ -15,15 +15,16 @@ export function Index({ presentation }: IndexProps) {
   const { mode, ready } = useAppMode();
   const isReady = ready && presentation.ready;
   const isNew = presentation.show;
+  const navigation = useNavigation();
   useFocusEffect(
     // The effect runs again for each new function.
     useCallback(() => {
-      if (!principal) return startAt("/bienvenue");
+      if (!principal) return void startAt("/bienvenue");
       if (!isReady) return;
       const href = startOf(principal, mode, destinationEnAttente(), isNew);
       oublierDestination();
-      startAt(href);
-    }, [principal, mode, isReady, isNew]),
+      if (!startAt(href)) navigation.goBack(); // a link came over a half-filled form, which asks before it goes
+    }, [principal, mode, isReady, isNew, navigation]),
   );
   return null;
 }

@@ -8,6 +8,7 @@ import { MAX_ATTACHMENTS, type StoredFile } from "@/contract/incidents";
 import { upload } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { pickPhoto } from "@/core/device/pickPhoto";
+import { useAsker } from "@/offline/useAsker";
 import { photoTile, RemovableTile } from "@/plateforme/incidents/RemovableTile";
 import { Button } from "@/ui/Button";
 import { T } from "@/ui/T";
@@ -24,12 +25,17 @@ const SOURCES = [
   { source: "library", icon: ImagePlus },
 ] as const;
 
-type ReplyPhotosProps = { value: Photo[]; onChange: Change; disabled: boolean };
+type ReplyPhotosProps = {
+  value: Photo[];
+  onChange: Change;
+  uploads: ReturnType<typeof usePhotoUploads>;
+  disabled: boolean;
+};
 
 /** The photos of a reply; each is compressed and sent as soon as it is picked. */
-export function ReplyPhotos({ value, onChange, disabled }: ReplyPhotosProps) {
+export function ReplyPhotos({ value, onChange, uploads, disabled }: ReplyPhotosProps) {
   const t = useTranslations("erp.admin.attachments");
-  const { add, sending } = usePhotoUploads(onChange);
+  const { add, sending } = uploads;
   const taken = value.length + sending.length;
   return (
     <View style={styles.block}>
@@ -73,12 +79,15 @@ export function ReplyPhotos({ value, onChange, disabled }: ReplyPhotosProps) {
   );
 }
 
-function usePhotoUploads(onChange: Change) {
+/** What is on its way holds the reply back: it would leave without it. */
+export function usePhotoUploads(onChange: Change) {
   const t = useTranslations("erp.admin.attachments");
   const errorMessage = useErrorMessage();
+  const asker = useAsker();
   const [sending, setSending] = useState<string[]>([]); // the phone's addresses
-  const tell = (message: string) => void toast.show({ message, tone: "danger" });
   const add = async (source: (typeof SOURCES)[number]["source"]) => {
+    const asked = asker();
+    const tell = (message: string) => asked.whenInFront(() => toast.show({ message, tone: "danger" }));
     const picked = await pickPhoto({ source }).catch((failure) => tell(errorMessage(failure)));
     if (!picked) return;
     const { uri, name, type } = picked;

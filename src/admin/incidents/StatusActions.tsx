@@ -30,6 +30,7 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
   const statusOf = useTeamStatus("incident");
   const [isOpen, setOpen] = useState(false);
   const { run, running, isRunning } = useAdminWrite<Move, AdminIncidentDetail>({
+    about: adminKeys.incident(id),
     method: "PATCH",
     path: `/admin/incidents/${id}`,
     body: ({ target }: Move) => ({ status: target }),

@@ -46,7 +46,7 @@ test("a reply whose answer was lost is the same request again, although its stat
   expect(second).toEqual(first);
 });
 
-test("a photo on its way holds one of the six places, until it fails", async () => {
+test("a photo on its way holds one of the six places and the reply back, until it fails", async () => {
   for (const id of "abcde") {
     mockUpload.mockResolvedValueOnce({ id });
     await press("Choisir une capture");
@@ -55,9 +55,11 @@ test("a photo on its way holds one of the six places, until it fails", async () 
   mockUpload.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
   await press("Prendre une photo");
   expect(button("Choisir une capture")).toBeDisabled();
+  expect(button("Envoyer")).toBeDisabled();
   await act(async () => fail(new ApiError(0, "network")));
   expect(told()).toMatch(/^La capture n'a pas pu partir/);
   expect(button("Choisir une capture")).toBeEnabled();
+  expect(button("Envoyer")).toBeEnabled();
 });
 
 test("a refused camera is not taken for a network failure", async () => {

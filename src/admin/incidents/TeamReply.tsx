@@ -10,9 +10,10 @@ import { Chip } from "@/ui/Chip";
 import { Field } from "@/ui/Field";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
+import { adminKeys } from "../reads";
 import { useTeamStatus } from "../statuses";
 import { useAdminWrite } from "../useAdminWrite";
-import { type Photo, ReplyPhotos } from "./ReplyPhotos";
+import { type Photo, ReplyPhotos, usePhotoUploads } from "./ReplyPhotos";
 import { keepIncident, nextStatuses } from "./StatusActions";
 
 const MESSAGE_MAX = 4000; // letters
@@ -25,11 +26,14 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
   const statusOf = useTeamStatus("incident");
   const [text, setText] = useState("");
   const [photos, setPhotos] = useState<Photo[]>([]);
+  const uploads = usePhotoUploads(setPhotos);
   const [target, setTarget] = useState<IncidentStatus>();
   const [error, setError] = useState<string>();
   const next = nextStatuses(status);
   const chosen = next.find((one) => one === target); // the incident may have come to it meanwhile
   const { run, isRunning } = useAdminWrite<void, AdminIncidentDetail>({
+    about: adminKeys.incident(id),
+    makes: true,
     path: `/admin/incidents/${id}/messages`,
     // The target even then: after a lost answer, another body would get another key, and be said twice.
     body: { body: text.trim(), attachments: photos.map((photo) => photo.id), status: target },
@@ -59,7 +63,7 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
         maxLength={MESSAGE_MAX}
         multiline
       />
-      <ReplyPhotos value={photos} onChange={setPhotos} disabled={isRunning} />
+      <ReplyPhotos value={photos} onChange={setPhotos} uploads={uploads} disabled={isRunning} />
       <View style={styles.next}>
         <T variant="smallStrong">{admin("andSet")}</T>
         <View role="radiogroup" aria-label={admin("andSet")} style={styles.chips}>
@@ -78,7 +82,7 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
         label={reply("send")}
         icon={Send}
         loading={isRunning}
-        disabled={!text.trim() && !photos.length}
+        disabled={uploads.sending.length > 0 || (!text.trim() && !photos.length)}
         onPress={send}
       />
     </Card>

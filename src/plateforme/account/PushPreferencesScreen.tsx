@@ -7,10 +7,10 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { PushPreferences } from "@/contract/push";
 import { api } from "@/core/api";
-import { sessions } from "@/core/auth/auth";
 import { QueryState } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
-import { read } from "@/offline/reads";
+import { putAnswer, read, refreshed } from "@/offline/reads";
+import { type Asked, useAsker } from "@/offline/useAsker";
 import { Card } from "@/ui/Card";
 import type { Icon } from "@/ui/icon";
 import { ListGroup } from "@/ui/ListGroup";
@@ -22,27 +22,40 @@ import { toast } from "@/ui/toast";
 
 export const PUSH_PREFERENCES_KEY = ["push", "preferences"] as const;
 type Choice = Partial<Pick<PushPreferences, "chatMessages" | "activityAssigned">>;
+type Change = { choice: Choice; asked: Asked };
 
 /** What rings the person's phones. A change shows at once, and goes back where the platform refuses it. */
 export function usePushPreferences() {
+  const saveFailed = useTranslations("app.push")("saveFailed");
   const client = useQueryClient();
+  const asker = useAsker();
   const query = useQuery(read<PushPreferences>(PUSH_PREFERENCES_KEY, "/push/preferences"));
-  const update = useMutation({
-    mutationFn: (body: Choice) => api<PushPreferences>("/push/preferences", { method: "PUT", body }),
-    async onMutate(choice) {
+  const isLast = () => client.isMutating({ mutationKey: PUSH_PREFERENCES_KEY }) === 1; // no later change waits
+  const { mutate } = useMutation({
+    mutationKey: PUSH_PREFERENCES_KEY,
+    scope: { id: "push preferences" }, // one after the other
+    async mutationFn({ choice, asked }: Change) {
+      if (asked.isOver()) throw new Error("This choice is not of who is signed in now.");
+      return api<PushPreferences>("/push/preferences", { method: "PUT", body: choice });
+    },
+    async onMutate({ choice }) {
       await client.cancelQueries({ queryKey: PUSH_PREFERENCES_KEY });
       const before = client.getQueryData<PushPreferences>(PUSH_PREFERENCES_KEY);
-      if (before) client.setQueryData(PUSH_PREFERENCES_KEY, { ...before, ...choice });
-      const session = sessions.current();
-      // An answer may come when somebody else has signed in.
-      const put = (next?: PushPreferences) =>
-        next && session === sessions.current() && client.setQueryData(PUSH_PREFERENCES_KEY, next);
-      return { put, before };
+      client.setQueryData<PushPreferences>(PUSH_PREFERENCES_KEY, before && { ...before, ...choice });
+      return before;
     },
-    onSuccess: (answer, _, { put }) => put(answer),
-    onError: (_, __, held) => held?.put(held.before),
+    onSuccess(answer, { asked }) {
+      if (!asked.isOver() && isLast()) putAnswer(PUSH_PREFERENCES_KEY, answer);
+    },
+    onError(_, { choice, asked }, before) {
+      if (asked.isOver()) return;
+      toast.show({ message: saveFailed, tone: "danger", about: "push" });
+      const former = Object.fromEntries(Object.keys(choice).map((name) => [name, before?.[name as keyof Choice]]));
+      client.setQueryData<PushPreferences>(PUSH_PREFERENCES_KEY, (now) => now && before && { ...now, ...former });
+      if (isLast()) void refreshed(PUSH_PREFERENCES_KEY);
+    },
   });
-  return { query, update };
+  return { query, update: (choice: Choice) => mutate({ choice, asked: asker() }) };
 }
 
 export function PushPreferencesScreen() {
@@ -50,11 +63,8 @@ export function PushPreferencesScreen() {
   const { online } = useConnectivity();
   const { query, update } = usePushPreferences();
   const chosen = query.data;
-  const change = (choice: Choice) => {
-    if (!online) return toast.show({ message: t("offlineReason"), about: "push" });
-    const tell = () => toast.show({ message: t("saveFailed"), tone: "danger", about: "push" });
-    update.mutate(choice, { onError: tell });
-  };
+  const toggle = (choice: Choice) =>
+    online ? update(choice) : toast.show({ message: t("offlineReason"), about: "push" });
   return (
     <Screen back title={t("title")} lead={t("lead")}>
       <QueryState query={query} rows={2} avatar={false} />
@@ -71,7 +81,7 @@ export function PushPreferencesScreen() {
             subtitle={t("chats.hint")}
             value={chosen.chatMessages}
             unavailable={!online}
-            onPress={() => change({ chatMessages: !chosen.chatMessages })}
+            onPress={() => toggle({ chatMessages: !chosen.chatMessages })}
           />
           <SwitchRow
             icon={SquareCheck}
@@ -79,7 +89,7 @@ export function PushPreferencesScreen() {
             subtitle={t("activities.hint")}
             value={chosen.activityAssigned}
             unavailable={!online}
-            onPress={() => change({ activityAssigned: !chosen.activityAssigned })}
+            onPress={() => toggle({ activityAssigned: !chosen.activityAssigned })}
           />
         </ListGroup>
       )}

@@ -21,6 +21,11 @@ export function AppSheet({ slug, visible, unavailable, cdfRate, onClose }: Offer
   const { format } = useMoneyFormat();
   const { priceUsd, requires } = getApp(slug)!;
   const price = format(priceUsd, "USD");
+  const space = useSpaceWithout(slug);
+  const ask = ({ subdomain }: { subdomain: string }) => {
+    onClose();
+    router.dismissTo({ pathname: "/plateforme/espaces/[subdomain]/ajouter", params: { subdomain, app: slug } });
+  };
   const solutions = SOLUTIONS.filter(({ apps }) => apps.includes(slug));
   return (
     <Sheet
@@ -28,7 +33,12 @@ export function AppSheet({ slug, visible, unavailable, cdfRate, onClose }: Offer
       onClose={onClose}
       title={t(`apps.${slug}.name`)}
       description={t(`apps.${slug}.tagline`)}
-      footer={!unavailable && <RequestButton slug={slug} onClose={onClose} />}
+      footer={
+        space &&
+        !unavailable && (
+          <Button label={own("requestFor", { name: space.companyName })} icon={Plus} onPress={() => ask(space)} />
+        )
+      }
     >
       {unavailable && <StatusPill label={own("unavailable")} />}
       <View {...asOne(t("pricePerMonth", { price }))} style={styles.price}>
@@ -52,18 +62,12 @@ export function AppSheet({ slug, visible, unavailable, cdfRate, onClose }: Offer
   );
 }
 
-/** For the space worked in, where it doesn't have the app yet. */
-function RequestButton({ slug, onClose }: { slug: AppSlug; onClose: () => void }) {
-  const t = useTranslations("erp.plateforme.catalog");
+/** The space worked in, where it doesn't have the app yet. */
+function useSpaceWithout(slug: AppSlug) {
   const { principal } = useAuth();
   const { space } = useCurrentSpace();
-  if (principal?.kind !== "account" || space?.status !== "active" || space.apps?.includes(slug)) return null;
-  const { companyName, subdomain } = space;
-  const request = () => {
-    onClose();
-    router.dismissTo({ pathname: "/plateforme/espaces/[subdomain]/ajouter", params: { subdomain, app: slug } });
-  };
-  return <Button label={t("requestFor", { name: companyName })} icon={Plus} onPress={request} />;
+  const isOpen = principal?.kind === "account" && space?.status === "active";
+  return isOpen && !space.apps?.includes(slug) ? space : undefined;
 }
 
 const styles = StyleSheet.create({

@@ -5,8 +5,6 @@ import {
   type AppSlug,
   CATEGORIES,
   type Category,
-  isAppSlug,
-  isSolutionSlug,
   quote,
   type SolutionSlug,
   unavailableApps,
@@ -41,10 +39,10 @@ export function Catalog() {
   const isOff = ({ kind, id }: Offer) => (kind === "app" ? off.has(id) : availability.disabledSolutions.includes(id));
   const offers: Offer[] =
     filter === "solutions"
-      ? solutions.filter(({ slug }) => isSolutionSlug(slug)).map(({ slug }) => ({ kind: "solution", id: slug }))
+      ? solutions.map(({ slug }) => ({ kind: "solution", id: slug }))
       : CATEGORIES.flatMap((category) =>
           apps
-            .filter((app) => app.category === category && isAppSlug(app.slug))
+            .filter((app) => app.category === category)
             .map(({ slug, priceUsd }) => ({ kind: "app" as const, id: slug, category, priceUsd })),
         );
   const sheet = open && {

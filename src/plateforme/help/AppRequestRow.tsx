@@ -3,6 +3,7 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { AppRequest } from "@/contract/requests";
+import { useAppName } from "@/plateforme/useAppName";
 import { REQUEST_TONES } from "@/shell/spaces/tones";
 import { ListRow } from "@/ui/ListRow";
 import { T } from "@/ui/T";
@@ -13,14 +14,14 @@ type AppRequestRowProps = { request: AppRequest; spaceName?: string; onPress?: (
 /** Apps that were asked for, and what became of it. */
 export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, onPress }: AppRequestRowProps) {
   const t = useTranslations("account.appRequests");
-  const names = useTranslations("catalog.apps");
+  const appName = useAppName();
   const format = useFormatter();
   const { apps, status, note, reference, createdAt } = request;
   return (
     <View>
       <ListRow
         icon={Inbox}
-        title={apps.map((slug) => names(`${slug}.name`)).join(", ")}
+        title={apps.map(appName).join(", ")}
         titleLines={2}
         subtitle={spaceName}
         meta={reference}
@@ -29,7 +30,7 @@ export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, o
         pillTone={REQUEST_TONES[status]}
         onPress={onPress}
       />
-      {status === "rejected" && note !== "" && (
+      {status === "rejected" && !!note && (
         <T variant="caption" color={colors.inkSoft} style={styles.note}>
           {t("note", { note })}
         </T>

@@ -31,6 +31,7 @@ export function SpecificRequest() {
     label: t(name),
     value: values[name],
     onChangeText: (text) => set(name, text),
+    editable: !isSending, // what is typed now would not be sent
     maxLength,
     error: errorOf(name),
   });

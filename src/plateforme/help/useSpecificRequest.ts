@@ -3,7 +3,8 @@ import { useTranslations } from "use-intl";
 import { type RequestTopic, type SpecificRequest, specificRequestSchema } from "@/contract/requests";
 import { useAuth, useCurrentSpace } from "@/core/auth";
 import { onlineWrite, useIntentKeys } from "@/offline/outbox";
-import { errorCodeOf, errorFieldOf, useErrorMessage } from "@/plateforme/errors";
+import { useAsker } from "@/offline/useAsker";
+import { errorCodeOf, errorFieldOf, tellIfAway, useErrorMessage } from "@/plateforme/errors";
 
 type Values = Omit<SpecificRequest, "topic"> & { topic?: RequestTopic };
 export type SentRequest = { reference: string; topic: RequestTopic; activity: string };
@@ -29,6 +30,7 @@ export function useSpecificRequest(reveal: (fields: string[]) => void) {
   const [isSending, setSending] = useState(false);
   const [sent, setSent] = useState<SentRequest>();
   const keys = useIntentKeys();
+  const asker = useAsker();
 
   const set = <Name extends keyof Values>(name: Name, value: Values[Name]) => {
     setValues((now) => ({ ...now, [name]: value }));
@@ -49,11 +51,19 @@ export function useSpecificRequest(reveal: (fields: string[]) => void) {
       setErrors(Object.fromEntries(codes));
       return reveal(codes.map(([field]) => field!));
     }
+    setErrors({});
     setSending(true);
-    await onlineWrite({ method: "POST", path: "/requests", body }, keys).then((result) => {
-      if (result.status === "sent") setSent({ ...body, ...(result.data as { reference: string }) });
-      else setMessage(done);
-    }, refuse);
+    const asked = asker();
+    await onlineWrite({ method: "POST", path: "/requests", body }, keys).then(
+      (result) => {
+        if (result.status === "sent") setSent({ ...body, ...(result.data as { reference: string }) });
+        else setMessage(done);
+      },
+      (failure) => {
+        refuse(failure);
+        tellIfAway(asked, errorMessage(failure));
+      },
+    );
     setSending(false);
   };
   const again = () => {

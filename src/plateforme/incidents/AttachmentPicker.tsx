@@ -1,6 +1,5 @@
 import { Image } from "expo-image";
 import ImagePlus from "lucide-react-native/icons/image-plus";
-import { useEffect } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { MAX_ATTACHMENTS, MAX_UPLOAD_MB } from "@/contract/incidents";
@@ -8,28 +7,21 @@ import { T } from "@/ui/T";
 import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { photoTile, RemovableTile } from "./RemovableTile";
 import { Thumb } from "./Thumb";
-import { type Attachment, useUploads } from "./useUploads";
+import type { Uploads } from "./useUploads";
 
-type AttachmentPickerProps = {
-  value: Attachment[];
-  onChange: (files: Attachment[]) => void;
-  onBusy?: (isBusy: boolean) => void; // files are on their way
-  disabled?: boolean;
-};
+type AttachmentPickerProps = { uploads: Uploads; disabled?: boolean };
 
 /** Screenshots for a report or an answer; each is sent as soon as it is picked. */
-export function AttachmentPicker({ value, onChange, onBusy, disabled }: AttachmentPickerProps) {
+export function AttachmentPicker({ uploads, disabled }: AttachmentPickerProps) {
   const t = useTranslations("mobile.incidents");
   const label = useTranslations("incidents.attachments")("add");
-  const { add, remove, sending, room, error } = useUploads(value, onChange);
-  const isBusy = sending.length > 0;
-  useEffect(() => onBusy?.(isBusy), [onBusy, isBusy]);
+  const { files, add, remove, sending, isBusy, room } = uploads;
   const isOff = disabled || room <= 0;
   return (
     <View style={styles.block}>
-      {(value.length > 0 || isBusy) && (
+      {(files.length > 0 || isBusy) && (
         <View style={styles.row}>
-          {value.map((file, index) => (
+          {files.map((file, index) => (
             <RemovableTile
               key={file.id}
               removeLabel={t("removeAttachment")}
@@ -53,7 +45,7 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled }: Attachme
               key={uri}
               accessible
               aria-busy
-              aria-label={t("attachment", { index: String(value.length + index + 1) })}
+              aria-label={t("attachment", { index: String(files.length + index + 1) })}
             >
               <Image source={uri} contentFit="cover" style={[photoTile, styles.onItsWay]} />
               <ActivityIndicator color={colors.primary} style={StyleSheet.absoluteFill} />
@@ -65,14 +57,18 @@ export function AttachmentPicker({ value, onChange, onBusy, disabled }: Attachme
       <T variant="caption" color={colors.mutedForeground}>
         {t("attachHint", { count: String(MAX_ATTACHMENTS), max: String(MAX_UPLOAD_MB) })}
       </T>
-      {error && (
-        <T variant="small" color={colors.danger} role="alert">
-          {error}
-        </T>
-      )}
+      <UploadError {...uploads} />
     </View>
   );
 }
+
+/** Why the last picture didn't get through. */
+export const UploadError = ({ error }: Pick<Uploads, "error">) =>
+  error && (
+    <T variant="small" color={colors.danger} role="alert">
+      {error}
+    </T>
+  );
 
 type AddButtonProps = { label: string; disabled: boolean; onPress(): void };
 

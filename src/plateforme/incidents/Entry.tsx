@@ -57,7 +57,7 @@ function Message({ entry: { fromTeam, authorName, body, attachments }, time, for
       <View style={styles.head}>
         {forTeam && <Avatar name={authorName} size={32} />}
         <T variant="smallStrong">{author}</T>
-        {fromTeam && <StatusPill label={t("team")} tone="info" size="sm" dot={false} />}
+        {fromTeam && <StatusPill label={t("team")} tone="info" size="sm" dot={false} style={styles.pill} />}
         <T variant="monoSmall" color={colors.mutedForeground} style={styles.time}>
           {time}
         </T>
@@ -83,6 +83,7 @@ const styles = StyleSheet.create({
   theirs: { marginRight: spacing.xl },
   team: { borderColor: colors.primaryPale, backgroundColor: colors.tile },
   head: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: spacing.sm },
+  pill: { alignSelf: "center", backgroundColor: colors.card },
   time: { marginLeft: "auto" },
   files: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
 });

@@ -8,6 +8,7 @@ import { QueryState } from "@/erp/framework/states";
 import { queryClient } from "@/offline/queryClient";
 import { usePullRefresh } from "@/offline/reads";
 import { PLATFORM_KEYS, useIncident } from "@/plateforme/reads";
+import { useAppName } from "@/plateforme/useAppName";
 import { SpaceAddress } from "@/shell/spaces/SpaceAddress";
 import { IMPACT_TONES, INCIDENT_TONES } from "@/shell/spaces/tones";
 import { Screen } from "@/ui/Screen";
@@ -57,7 +58,7 @@ function useListInStep(incident: IncidentDetail | undefined): void {
 
 function About({ incident }: { incident: IncidentDetail }) {
   const t = useTranslations("incidents");
-  const apps = useTranslations("catalog.apps");
+  const appName = useAppName();
   const format = useFormatter();
   const { status, impact, app, createdAt, space } = incident;
   return (
@@ -69,7 +70,7 @@ function About({ incident }: { incident: IncidentDetail }) {
       <T variant="small" color={colors.inkSoft}>
         {dots(
           space.companyName,
-          app ? apps(`${app}.name`) : t("report.general"),
+          app ? appName(app) : t("report.general"),
           format.dateTime(Date.parse(createdAt), { dateStyle: "long" }),
         )}
       </T>

@@ -5,27 +5,28 @@ import Send from "lucide-react-native/icons/send";
 import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
+import { isAppSlug } from "@/contract/catalogue";
 import { INCIDENT_IMPACTS } from "@/contract/incidents";
 import type { Space } from "@/contract/spaces";
 import { useCurrentSpace } from "@/core/auth";
+import { ListFallback } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
 import { useOwnerSpaces } from "@/plateforme/reads";
+import { useAppName } from "@/plateforme/useAppName";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/Chip";
-import { EmptyState } from "@/ui/EmptyState";
 import { Field } from "@/ui/Field";
 import { FieldFrame } from "@/ui/FieldFrame";
 import { Screen } from "@/ui/Screen";
 import { SelectField } from "@/ui/SelectField";
-import { SkeletonList } from "@/ui/SkeletonList";
-import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { useReveal } from "@/ui/useReveal";
-import { AttachmentPicker } from "./AttachmentPicker";
+import { AttachmentPicker, UploadError } from "./AttachmentPicker";
 import { useReport } from "./useReport";
+import { useUploads } from "./useUploads";
 
 const TITLE_MAX = 120;
 const BODY_MAX = 4000;
@@ -39,11 +40,7 @@ export function NewIncident() {
   if (spaces.length) return <ReportForm spaces={spaces} />;
   return (
     <Screen back title={title}>
-      {stateOf(query) === "loading" ? (
-        <SkeletonList rows={3} />
-      ) : (
-        <EmptyState icon={Building2} title={t("noSpaceTitle")} body={t("noSpace")} />
-      )}
+      <ListFallback query={query} rows={3} empty={{ icon: Building2, title: t("noSpaceTitle"), body: t("noSpace") }} />
     </Screen>
   );
 }
@@ -66,9 +63,9 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
   const { space, choose } = useChosen(spaces);
   const { scrollRef, spot, reveal } = useReveal();
   const { values, set, errors, failure, isSending, send } = useReport(reveal);
-  const [isUploading, setUploading] = useState(false);
+  const uploads = useUploads(values.attachments, (files) => set("attachments", files));
   const errorOf = (field: string) => errors[field] && errorMessage(errors[field]);
-  const apps = useTranslations("catalog.apps");
+  const appName = useAppName();
   const app = space && values.app && space.apps.includes(values.app) ? values.app : null; // another space may lack it
   return (
     <Screen
@@ -87,7 +84,7 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
             label={online ? t("report.submit") : own("submitOffline")}
             icon={online ? Send : CloudOff}
             loading={isSending}
-            disabled={!space || isUploading}
+            disabled={!space || (online && uploads.isBusy)} // one cut by the network may take minutes to fail
             onPress={() => space && send(space.id, { ...values, app })}
           />
         </>
@@ -114,14 +111,15 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
               placeholder={t("report.subjectPlaceholder")}
               value={values.title}
               onChangeText={(text) => set("title", text)}
+              editable={!isSending} // what is typed now would not be sent
               maxLength={TITLE_MAX}
               error={errorOf("title")}
             />
           </View>
           <Choices label={t("report.app")}>
             <Chip label={t("report.general")} selected={!app} onPress={() => set("app", null)} />
-            {space.apps.map((slug) => (
-              <Chip key={slug} label={apps(`${slug}.name`)} selected={app === slug} onPress={() => set("app", slug)} />
+            {space.apps.filter(isAppSlug).map((slug) => (
+              <Chip key={slug} label={appName(slug)} selected={app === slug} onPress={() => set("app", slug)} />
             ))}
           </Choices>
           <Choices label={t("report.impact")}>
@@ -141,6 +139,7 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
               placeholder={t("report.bodyPlaceholder")}
               value={values.body}
               onChangeText={(text) => set("body", text)}
+              editable={!isSending}
               maxLength={BODY_MAX}
               multiline
               error={errorOf("body")}
@@ -148,19 +147,17 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
           </View>
           <FieldFrame label={t("attachments.label")} error={errorOf("attachments")}>
             {online ? (
-              <AttachmentPicker
-                value={values.attachments}
-                onChange={(files) => set("attachments", files)}
-                onBusy={setUploading}
-                disabled={isSending}
-              />
+              <AttachmentPicker uploads={uploads} disabled={isSending} />
             ) : (
-              <View style={styles.away}>
-                <CloudOff size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
-                <T variant="small" color={colors.mutedForeground} style={styles.text}>
-                  {own("attachOffline")}
-                </T>
-              </View>
+              <>
+                <View style={styles.away}>
+                  <CloudOff size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+                  <T variant="small" color={colors.mutedForeground} style={styles.text}>
+                    {own("attachOffline")}
+                  </T>
+                </View>
+                <UploadError {...uploads} />
+              </>
             )}
           </FieldFrame>
         </>

@@ -7,7 +7,8 @@ import { useConnectivity } from "@/offline/connectivity";
 import { type IntentKeys, onlineWrite, useIntentKeys, type WriteRequest } from "@/offline/outbox";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
-import { useErrorMessage } from "@/plateforme/errors";
+import { type Asked, useAsker } from "@/offline/useAsker";
+import { tellIfAway, useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -16,12 +17,13 @@ import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { AttachmentPicker } from "./AttachmentPicker";
-import type { Attachment } from "./useUploads";
+import { type Attachment, useUploads } from "./useUploads";
 
 const MESSAGE_MAX = 4000;
 
-async function write(id: string, request: WriteRequest, keys: IntentKeys): Promise<void> {
+async function write(id: string, request: WriteRequest, keys: IntentKeys, asked: Asked): Promise<void> {
   const result = await onlineWrite(request, keys);
+  if (asked.isOver()) return;
   const key = PLATFORM_KEYS.incident(id);
   if (result.status === "sent") putAnswer(key, result.data);
   else void queryClient.invalidateQueries({ queryKey: key });
@@ -37,7 +39,8 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
   const keys = useIntentKeys();
   const [text, setText] = useState("");
   const [files, setFiles] = useState<Attachment[]>([]);
-  const [isUploading, setUploading] = useState(false);
+  const uploads = useUploads(files, setFiles);
+  const asker = useAsker();
   const [running, setRunning] = useState<"send" | "resolve">();
   const [error, setError] = useState<string>();
   const isResolved = status === "resolved";
@@ -50,15 +53,21 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
       action === "send"
         ? { path: `/incidents/${id}/messages`, body: { body: text, attachments: files.map((file) => file.id) } }
         : { path: `/incidents/${id}/resolve` };
+    const asked = asker();
     const done = () => {
+      if (asked.isOver()) return;
       if (action === "send") {
         setText("");
         setFiles([]);
       }
       toast.show({ message: t(action === "send" ? "sent" : "resolved"), tone: "success" });
     };
-    const refuse = (failure: unknown) => setError(errorMessage(failure));
-    await write(id, { method: "POST", ...request }, keys).then(done, refuse);
+    const refuse = (failure: unknown) => {
+      const message = errorMessage(failure);
+      setError(message);
+      tellIfAway(asked, message);
+    };
+    await write(id, { method: "POST", ...request }, keys, asked).then(done, refuse);
     setRunning(undefined);
   };
   return (
@@ -68,6 +77,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
         placeholder={t("placeholder")}
         value={text}
         onChangeText={setText}
+        editable={running !== "send"}
         maxLength={MESSAGE_MAX}
         multiline
       />
@@ -76,7 +86,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
           {t("reopenHint")}
         </T>
       )}
-      <AttachmentPicker value={files} onChange={setFiles} onBusy={setUploading} disabled={isOff} />
+      <AttachmentPicker uploads={uploads} disabled={isOff} />
       {error && (
         <T variant="small" color={colors.danger} role="alert">
           {error}
@@ -91,7 +101,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
         label={t("send")}
         icon={Send}
         loading={running === "send"}
-        disabled={isOff || isUploading || (!text.trim() && !files.length)}
+        disabled={isOff || uploads.isBusy || (!text.trim() && !files.length)}
         onPress={() => run("send")}
       />
       {!isResolved && (

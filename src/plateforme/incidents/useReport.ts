@@ -4,7 +4,8 @@ import { useTranslations } from "use-intl";
 import type { AppSlug } from "@/contract/catalogue";
 import { type IncidentDetail, type IncidentImpact, reportIncidentSchema } from "@/contract/incidents";
 import { useOfflineMutation, type WriteResult } from "@/offline/outbox";
-import { useErrorMessage } from "@/plateforme/errors";
+import { useAsker } from "@/offline/useAsker";
+import { tellIfAway, useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { toast } from "@/ui/toast";
 import type { Attachment } from "./useUploads";
@@ -29,6 +30,7 @@ export function useReport(reveal: (fields: string[]) => void) {
   const [values, setValues] = useState(BLANK);
   const [errors, setErrors] = useState<Record<string, string>>({});
   const [failure, setFailure] = useState<string>();
+  const asker = useAsker();
   const { mutateAsync, isPending } = useOfflineMutation<Sent, IncidentDetail>({
     path: ({ spaceId }: Sent) => `/spaces/${spaceId}/incidents`,
     body: ({ spaceId: _, ...incident }: Sent) => incident,
@@ -40,7 +42,6 @@ export function useReport(reveal: (fields: string[]) => void) {
     setValues((now) => ({ ...now, [name]: value }));
     setErrors((now) => ({ ...now, [name]: "" }));
   };
-  const toList = () => router.dismissTo({ pathname: "/incidents", params: espace ? { espace } : {} });
 
   const send = async (spaceId: string, { attachments, ...given }: Values) => {
     setFailure(undefined);
@@ -51,17 +52,25 @@ export function useReport(reveal: (fields: string[]) => void) {
       setErrors(Object.fromEntries(codes));
       return reveal(codes.map(([field]) => field!));
     }
+    const asked = asker();
     const finish = (result: WriteResult<IncidentDetail>) => {
+      if (asked.isOver()) return;
       if (result.status === "sent") {
         const { id, reference } = result.data;
         toast.show({ message: t("sent", { reference }), tone: "success" });
-        router.replace(`/incidents/${id}`);
+        asked.whenInFront(() => router.replace(`/incidents/${id}`));
       } else {
         toast.show(result.status === "saved" ? { message: done, tone: "success" } : { message: own("queuedToast") });
-        toList();
+        const params = espace ? { espace: spaceId } : {}; // a list of one space: of the one that it is about
+        asked.whenInFront(() => router.dismissTo({ pathname: "/incidents", params }));
       }
     };
-    await mutateAsync({ ...data, spaceId }).then(finish, (thrown) => setFailure(errorMessage(thrown)));
+    const refuse = (thrown: unknown) => {
+      const message = errorMessage(thrown);
+      setFailure(message);
+      tellIfAway(asked, message);
+    };
+    await mutateAsync({ ...data, spaceId }).then(finish, refuse);
   };
   return { values, set, errors, failure, isSending: isPending, send };
 }

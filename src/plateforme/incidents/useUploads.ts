@@ -14,6 +14,8 @@ const MEGABYTE = 1024 * 1024;
 const nameOf = ({ name, type }: Screenshot) =>
   name ?? `capture-${Date.now()}.${type.slice("image/".length).replace("jpeg", "jpg")}`;
 
+export type Uploads = ReturnType<typeof useUploads>;
+
 /** Picks pictures and sends them one after the other; the list grows with each that has arrived. */
 export function useUploads(value: Attachment[], onChange: (files: Attachment[]) => void) {
   const t = useTranslations("mobile.incidents");
@@ -55,9 +57,11 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
     }
   };
   return {
+    files: value,
     add,
     remove: (id: string) => change(latest.current.filter((file) => file.id !== id)),
     sending,
+    isBusy: sending.length > 0,
     room,
     error,
   };

@@ -1,4 +1,5 @@
 import { type Href, router, useLocalSearchParams } from "expo-router";
+import { useRef } from "react";
 import type { Principal } from "@/contract/mobile";
 import { useAppMode, useAuth } from "@/core/auth";
 import { goBack } from "@/ui/Screen";
@@ -27,7 +28,10 @@ function Presentation({ principal }: { principal: Principal }) {
   const { mode } = useAppMode();
   const profile = profileOf(principal);
   const home: Href = profile === "team" && mode === "team" ? "/admin/tableau" : "/accueil";
+  const isLeaving = useRef(false);
   const leave = async (exit?: PresentationExit) => {
+    if (isLeaving.current) return; // the second tap would leave the screen beneath as well
+    isLeaving.current = true;
     await markOnboardingSeen(principal);
     if (revoir === "1" && !exit) return goBack();
     if (revoir === "1" && exit?.above) return router.replace(exit.above);

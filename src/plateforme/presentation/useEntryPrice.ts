@@ -1,4 +1,4 @@
-import { isSolutionSlug, type PriceQuote, quote, type SolutionSlug } from "@/contract/catalogue";
+import { type PriceQuote, quote, type SolutionSlug } from "@/contract/catalogue";
 import { useCatalog } from "@/plateforme/reads";
 
 type Offer = { solution: SolutionSlug; quote: PriceQuote };
@@ -7,7 +7,7 @@ type Offer = { solution: SolutionSlug; quote: PriceQuote };
 export function useEntryPrice() {
   const { solutions, availability, pricing } = useCatalog().catalog;
   const offers = solutions
-    .filter(({ slug }) => isSolutionSlug(slug) && !availability.disabledSolutions.includes(slug))
+    .filter(({ slug }) => !availability.disabledSolutions.includes(slug))
     .map(({ slug }): Offer => ({ solution: slug, quote: quote({ solution: slug }) }));
   const best = offers.reduce<Offer | undefined>(
     (least, one) => (least && least.quote.monthlyUsd <= one.quote.monthlyUsd ? least : one),

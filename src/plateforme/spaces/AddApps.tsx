@@ -11,9 +11,10 @@ import type { Space } from "@/contract/spaces";
 import { useConnectivity } from "@/offline/connectivity";
 import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
 import { refreshed } from "@/offline/reads";
+import { useAsker } from "@/offline/useAsker";
 import { AppChecklist } from "@/plateforme/AppChecklist";
 import type { ChoiceState } from "@/plateforme/ChoiceRow";
-import { useErrorMessage } from "@/plateforme/errors";
+import { tellIfAway, useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS, useAppRequests, useCatalog, useOwnerSpace } from "@/plateforme/reads";
 import { SubscriptionSlip } from "@/plateforme/SubscriptionSlip";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
@@ -44,16 +45,18 @@ function Choosing({ space }: { space: Space }) {
   const { catalog } = useCatalog();
   const { companyName, subdomain, solution, apps: installed } = space;
   const { app } = useLocalSearchParams<{ app?: string }>();
-  const [picked, setPicked] = useState<AppSlug[]>(isAppSlug(app) ? [app] : []);
+  const [chosen, setChosen] = useState<AppSlug[]>(isAppSlug(app) ? [app] : []);
+  const off = unavailableApps(catalog.availability);
+  const picked = chosen.filter((slug) => !off.has(slug)); // one may be switched off after it was ticked
   const [message, setMessage] = useState("");
   const { send, isSending, error, clearError } = useRequest(space);
-  const stateOf = useStates(space, picked);
+  const stateOf = useStates(space, picked, off);
   const isNew = (slug: AppSlug) => !installed.includes(slug);
   const { apps, added } = resolveSelection(picked);
   const wanted = apps.filter(isNew);
   const toggle = (slug: AppSlug) => {
     clearError();
-    setPicked((now) => (now.includes(slug) ? now.filter((one) => one !== slug) : [...now, slug]));
+    setChosen((now) => (now.includes(slug) ? now.filter((one) => one !== slug) : [...now, slug]));
   };
   return (
     <Screen
@@ -102,6 +105,7 @@ function Choosing({ space }: { space: Space }) {
         placeholder={requestTexts("messagePlaceholder")}
         value={message}
         onChangeText={setMessage}
+        editable={!isSending}
         maxLength={MESSAGE_MAX}
         multiline
       />
@@ -113,15 +117,14 @@ function Choosing({ space }: { space: Space }) {
 }
 
 /** How each app stands; those that others need are ticked for the person. */
-function useStates({ id, apps, installing }: Space, picked: AppSlug[]): (slug: AppSlug) => ChoiceState {
+function useStates(space: Space, picked: AppSlug[], off: Set<AppSlug>): (slug: AppSlug) => ChoiceState {
+  const { id, apps, installing } = space;
   const t = useTranslations("erp.plateforme.add");
   const standing = useTranslations("common.addApps");
   const pending = useTranslations("account.appRequests.status")("pending");
   const names = useTranslations("catalog.apps");
-  const { catalog } = useCatalog();
   const requests = useAppRequests().data ?? [];
   const asked = requests.filter(({ spaceId, status }) => spaceId === id && status === "pending");
-  const off = unavailableApps(catalog.availability);
   const all = resolveSelection(picked).apps;
   const fixed = { checked: true, locked: true };
   return (slug) => {
@@ -142,21 +145,26 @@ function useRequest({ id, subdomain }: Space) {
   const keys = useIntentKeys();
   const [isSending, setSending] = useState(false);
   const [error, setError] = useState<string>();
+  const asker = useAsker();
   const send = async (body: { apps: AppSlug[]; message: string }) => {
     setSending(true);
     setError(undefined);
+    const asked = asker();
+    const leave = () => (router.canGoBack() ? router.back() : router.replace(`/plateforme/espaces/${subdomain}`));
     const done = async (result: WriteResult) => {
-      await refreshed(PLATFORM_KEYS.appRequests);
+      if (!asked.isOver()) await refreshed(PLATFORM_KEYS.appRequests);
+      if (asked.isOver()) return;
       const reference = result.status === "sent" && (result.data as AppRequest).reference;
       const message = reference ? t("sent", { reference }) : errors("idempotency_write_done");
       toast.show({ message, tone: "success" });
-      if (router.canGoBack()) router.back();
-      else router.replace(`/plateforme/espaces/${subdomain}`);
+      asked.whenInFront(leave);
     };
     const request = { method: "POST", path: `/spaces/${id}/app-requests`, body };
     await onlineWrite(request, keys).then(done, (failure) => {
-      setError(errorMessage(failure));
+      const message = errorMessage(failure);
+      setError(message);
       setSending(false);
+      tellIfAway(asked, message);
     });
   };
   return { send, isSending, error, clearError: () => setError(undefined) };

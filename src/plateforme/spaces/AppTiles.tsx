@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AppSlug } from "@/contract/catalogue";
+import { useAppName } from "@/plateforme/useAppName";
 import { APP_ICONS } from "@/shell/domains/apps";
 import { say } from "@/ui/say";
 import { T } from "@/ui/T";
@@ -11,11 +12,12 @@ export type AppTile = { slug: AppSlug; state?: "installing" | "pending" };
 /** A space's apps, two in a row; those to come are dashed. */
 export function AppTiles({ apps }: { apps: AppTile[] }) {
   const t = useTranslations();
+  const nameOf = useAppName();
   return (
     <View role="list" style={styles.grid}>
       {apps.map(({ slug, state }) => {
         const Icon = APP_ICONS[slug];
-        const name = t(`catalog.apps.${slug}.name`);
+        const name = nameOf(slug);
         const standing =
           state && t(state === "installing" ? "common.addApps.installing" : "account.appRequests.status.pending");
         return (

@@ -4,36 +4,47 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { MobileSession } from "@/contract/spaces";
 import { api } from "@/core/api";
+import { QueryState } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { refreshed } from "@/offline/reads";
+import { useAsker } from "@/offline/useAsker";
 import { PLATFORM_KEYS, useMobileSessions } from "@/plateforme/reads";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
-import { ErrorState } from "@/ui/ErrorState";
 import { IconButton } from "@/ui/IconButton";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
-import { SkeletonList } from "@/ui/SkeletonList";
 import { dots } from "@/ui/say";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { useElapsed } from "@/ui/useElapsed";
 
+async function endSession(subdomain: string, id: string): Promise<void> {
+  const path = `/spaces/${encodeURIComponent(subdomain)}/mobile-sessions/${encodeURIComponent(id)}`;
+  await api(path, { method: "DELETE" }).catch((failure) => {
+    const isClosed = failure.status === 404 && failure.code !== "space_not_found"; // an earlier answer was lost
+    if (!isClosed) throw failure;
+  });
+}
+
 /** The employees signed in on a phone; a lost one can be signed out from here. */
 export function SessionsSection({ subdomain }: { subdomain: string }) {
   const t = useTranslations("erp.plateforme.sessions");
   const { online } = useConnectivity();
-  const { data: sessions, error, refetch } = useMobileSessions(subdomain);
+  const query = useMobileSessions(subdomain);
+  const sessions = query.data;
   const [ending, setEnding] = useState<MobileSession>();
   const [isOpen, setOpen] = useState(false);
+  const asker = useAsker();
   const end = async ({ id, name }: MobileSession) => {
-    await api(`/spaces/${encodeURIComponent(subdomain)}/mobile-sessions/${id}`, { method: "DELETE" });
-    await refreshed(PLATFORM_KEYS.sessions(subdomain));
-    toast.show({ message: t("revoked", { name }), tone: "success" });
+    const asked = asker();
+    await endSession(subdomain, id);
+    if (!asked.isOver()) await refreshed(PLATFORM_KEYS.sessions(subdomain));
+    if (!asked.isOver()) toast.show({ message: t("revoked", { name }), tone: "success" });
   };
   return (
     <Section title={t("title")} description={sessions?.length ? t("lead", { count: sessions.length }) : undefined}>
-      {!sessions && (error ? <ErrorState error={error} onRetry={refetch} /> : <SkeletonList rows={2} />)}
+      <QueryState query={query} rows={2} />
       {sessions && (
         <ListGroup>
           {sessions.map((session) => (

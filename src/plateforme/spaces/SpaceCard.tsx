@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { isSolutionSlug } from "@/contract/catalogue";
 import type { Space } from "@/contract/spaces";
+import { useAppName } from "@/plateforme/useAppName";
 import { addressOf, SpaceAddress } from "@/shell/spaces/SpaceAddress";
 import { SPACE_TONES } from "@/shell/spaces/tones";
 import { Avatar } from "@/ui/Avatar";
@@ -28,10 +29,11 @@ export const SpaceCard = memo(function SpaceCard({ space, current, onShow, onOpe
   const { subdomain, companyName, status, solution, apps, installing } = space;
   const t = useTranslations("erp.plateforme.spaces");
   const account = useTranslations("account");
-  const catalog = useTranslations("catalog");
+  const solutions = useTranslations("catalog.solutions");
+  const appName = useAppName();
   const statusLabel = useTranslations("app.ui.shell.status")(status);
   const made = dots(
-    isSolutionSlug(solution) && catalog(`solutions.${solution}.name`),
+    isSolutionSlug(solution) && solutions(`${solution}.name`),
     account("appsCount", { count: apps.length }),
   );
   return (
@@ -69,9 +71,7 @@ export const SpaceCard = memo(function SpaceCard({ space, current, onShow, onOpe
       )}
       {installing.length > 0 && (
         <T variant="caption" color={colors.primary}>
-          {account("appRequests.installing", {
-            apps: installing.map((slug) => catalog(`apps.${slug}.name`)).join(", "),
-          })}
+          {account("appRequests.installing", { apps: installing.map(appName).join(", ") })}
         </T>
       )}
       {status === "active" && !current && (

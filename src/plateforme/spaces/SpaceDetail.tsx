@@ -32,10 +32,11 @@ import { useOpenSpace } from "./useOpenSpace";
 
 /** An account holder's page of one space. */
 export function SpaceDetail() {
-  const { subdomain = "", carte } = useLocalSearchParams<{ subdomain: string; carte?: string }>();
+  const { subdomain: address = "", carte } = useLocalSearchParams<{ subdomain: string; carte?: string }>();
   const [isCardAsked] = useState(carte === "ressaisir"); // the card's own section takes the wish out of the address
   const t = useTranslations("erp.plateforme");
-  const { query, space } = useOwnerSpace(subdomain);
+  const { query, space } = useOwnerSpace(address);
+  const subdomain = space?.subdomain ?? address;
   const { space: current } = useCurrentSpace();
   const open = useOpenSpace();
   useRefetchOnFocus(

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import { type AppSlug, isAppSlug } from "@/contract/catalogue";
 import { PROVISIONING_STEPS, type Space } from "@/contract/spaces";
+import { useAppName } from "@/plateforme/useAppName";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useNow } from "@/ui/useNow";
@@ -55,11 +55,8 @@ export function SpaceProgress({ space, compact = false }: { space: Space; compac
 
 function useItemName(): (item: string) => string {
   const t = useTranslations("account.progress.items");
-  const apps = useTranslations("catalog.apps");
-  return (item) => {
-    if (item === "core" || item === "tools") return t(item);
-    return isAppSlug(item) ? apps(`${item satisfies AppSlug}.name`) : item;
-  };
+  const appName = useAppName();
+  return (item) => (item === "core" || item === "tools" ? t(item) : appName(item));
 }
 
 /** The only part that is drawn anew each second. */

@@ -4,6 +4,8 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
+import { useErrorText } from "@/core/errorText";
+import { isStoppedSale } from "@/offline/outbox/records";
 import { useLockedCount, useMoneyOnItsWay, useOutbox } from "@/offline/outbox/useOutbox";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { ListGroup } from "@/ui/ListGroup";
@@ -17,15 +19,21 @@ import { toast } from "@/ui/toast";
 export function SessionSection() {
   const t = useTranslations("app.ui.account");
   const { signOut } = useAuth();
-  const { pending } = useOutbox();
+  const errorText = useErrorText();
+  const { pending, inflight } = useOutbox();
   const moneyOnItsWay = useMoneyOnItsWay();
   const moneyKept = useLockedCount();
   const [isAsking, setAsking] = useState(false);
   const refusal = moneyOnItsWay > 0 ? t("signOutLocked", { count: moneyOnItsWay }) : undefined;
+  const stopped = inflight.filter(isStoppedSale);
+  const isAllKept = moneyKept > 0 || stopped.length > 0; // beside money, other writes stay too
   const consequences = [
     t("signOutBody"),
     moneyKept > 0 && t("signOutLockedKept", { count: moneyKept }),
-    moneyKept === 0 && pending > 0 && t("signOutPending", { count: pending }),
+    ...stopped.map(({ label, outcome }) =>
+      t("saleStopped", { label, reason: errorText(outcome.error, { storedMessage: true }) }),
+    ),
+    !isAllKept && pending > 0 && t("signOutPending", { count: pending }),
   ];
   return (
     <Section title={t("session")}>

@@ -12,6 +12,16 @@ const ODD = [
   "/erp/kivu/crm/%C3%A9%20x",
 ];
 
+test.each([
+  ["/erp/kivu/stock/articles/nouveau?code=a&code=b&nom=&c%6Fde=c#x", { code: "a", nom: "", "#": "x" }],
+  ["/activite?space=kivu&activite=4", { space: "kivu", activite: "4" }],
+])("%s gives each parameter as one text", async (address, params) => {
+  await openApp("/", owner).shown("/accueil");
+  let state = getStateFromPath(address, inside.linking!.config);
+  while (state?.routes.at(-1)?.state) state = state.routes.at(-1)!.state;
+  expect(state?.routes.at(-1)?.params).toMatchObject(params);
+});
+
 test("each address opens what it would if the router looked at all routes", async () => {
   await openApp("/", owner).shown("/accueil");
   const { config } = inside.linking!;

@@ -9,7 +9,7 @@ type Screens = { [name: string]: string | { path: string; screens?: Screens } };
  */
 export const getStateFromPath: typeof amongAll = (address, options, segments) =>
   amongAll(
-    address,
+    withoutRepeats(address),
     options && { ...options, screens: fitting(options.screens as Screens, address) as never },
     segments,
   );
@@ -28,6 +28,18 @@ function fitting(screens: Screens, address: string): Screens {
     }
   }
   return kept;
+}
+
+/** Screens take each parameter for one text: of a repeated one the first counts. The router would make a list of it. */
+function withoutRepeats(address: string): string {
+  const [, path, query, hash] = /^([^?#]*)\?([^#]*&[^#]*)(.*)$/s.exec(address) ?? [];
+  if (query === undefined) return address;
+  const names = new Set<string | undefined>();
+  const kept = query.split("&").filter((pair) => {
+    const [name] = new URLSearchParams(pair).keys();
+    return !names.has(name) && names.add(name);
+  });
+  return `${path}?${kept.join("&")}${hash}`;
 }
 
 /** No address has to spell a group, a parameter or "all the rest". */

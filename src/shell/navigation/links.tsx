@@ -1,5 +1,10 @@
 import { type Href, Link, useNavigationContainerRef } from "expo-router";
-import { CommonActions, LinkingContext, type NavigationState } from "expo-router/react-navigation";
+import {
+  CommonActions,
+  LinkingContext,
+  type NavigationAction,
+  type NavigationState,
+} from "expo-router/react-navigation";
 import { use, useLayoutEffect } from "react";
 
 type Links = {
@@ -8,21 +13,33 @@ type Links = {
    * and the tab's first screen is beneath. `router.push` of a tab's address from above the tabs adds second tabs.
    */
   openLink(address: string): void;
-  /** Closes everything and opens the address as a fresh start of the app does. */
-  startAt(address: string): void;
+  /** Closes everything and opens the address as a fresh start of the app does. False: a half-filled form stays, and asks. */
+  startAt(address: string): boolean;
   /** The route of the tab that the address lies in; null: above the tabs, or elsewhere. */
   tabOfAddress(address: string): string | null;
   /** What is open inside a route. The copy that the route's own navigator holds has no keys until something moves there. */
   openIn(routeKey: string): NavigationState | undefined;
+  /** The stack in which a navigator lies. What the navigators themselves tell may be a moment old. */
+  stackAround(navigatorKey: string): NavigationState | undefined;
 };
 
-const closed = () => console.warn("[links] no navigator yet");
-let links: Links = { openLink: closed, startAt: closed, tabOfAddress: () => null, openIn: () => undefined };
+const closed = () => {
+  console.warn("[links] no navigator yet");
+  return true;
+};
+let links: Links = {
+  openLink: closed,
+  startAt: closed,
+  tabOfAddress: () => null,
+  openIn: () => undefined,
+  stackAround: () => undefined,
+};
 
 export const openLink = (href: Href): void => links.openLink(Link.resolveHref(href));
-export const startAt = (href: Href): void => links.startAt(Link.resolveHref(href));
+export const startAt = (href: Href): boolean => links.startAt(Link.resolveHref(href));
 export const tabOfAddress = (href: Href): string | null => links.tabOfAddress(Link.resolveHref(href));
 export const openIn = (routeKey: string): NavigationState | undefined => links.openIn(routeKey);
+export const stackAround = (navigatorKey: string): NavigationState | undefined => links.stackAround(navigatorKey);
 
 type Branch = { routes: { name: string; state?: unknown }[] };
 /** From the outermost stack inwards, along the screen that would show. */
@@ -41,6 +58,33 @@ function stateIn(state: NavigationState | undefined, routeKey: string): Navigati
   return undefined;
 }
 
+function stateAround(state: NavigationState | undefined, navigatorKey: string): NavigationState | undefined {
+  for (const route of state?.routes ?? []) {
+    const inner = route.state as NavigationState | undefined;
+    const found = inner?.key === navigatorKey ? state : stateAround(inner, navigatorKey);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+type Step = { name: string; path?: string; pop?: boolean; params?: object };
+/**
+ * The same move, asked of the navigator in which it leaves what is open. Asked of the outermost one, it would come down
+ * as parameters, and close a half-filled form without a question.
+ */
+function whereWaysPart(action: NavigationAction, root: NavigationState): NavigationAction {
+  if (action.type !== "NAVIGATE") return action;
+  let step = action.payload as Step;
+  let at = root;
+  for (;;) {
+    const { name, state } = at.routes[at.index]!;
+    const { screen, ...rest } = (step.params ?? {}) as Omit<Step, "name"> & { screen?: string };
+    if (name !== step.name || !screen || !state?.key) return { ...action, payload: step, target: at.key };
+    step = { name: screen, ...rest };
+    at = state as NavigationState;
+  }
+}
+
 /** Gives the functions the router. Stands before the root stack, whose first screen may call them at once. */
 export function LinkBridge() {
   const container = useNavigationContainerRef();
@@ -52,16 +96,19 @@ export function LinkBridge() {
       openLink(href) {
         const state = getStateFromPath(href, config);
         const action = state && getActionFromState(state, config);
-        if (action) container.dispatch(action);
+        if (action) container.dispatch(whereWaysPart(action, container.getRootState()));
       },
       startAt(href) {
         // The outermost state has one route, the root layout: what is replaced is the stack within.
-        const target = container.getRootState().routes[0]?.state?.key;
+        const before = container.getRootState();
+        const target = before.routes[0]?.state?.key;
         const state = getStateFromPath(href, config)?.routes[0]?.state;
         if (state) container.dispatch({ ...CommonActions.reset(state), target });
+        return container.getRootState() !== before;
       },
       tabOfAddress: (href) => tabIn(getStateFromPath(href, config)),
       openIn: (routeKey) => stateIn(container.getRootState(), routeKey),
+      stackAround: (navigatorKey) => stateAround(container.getRootState(), navigatorKey),
     };
   }, [container, options]);
   return null;

@@ -1,5 +1,5 @@
-import { router } from "expo-router";
-import { act } from "expo-router/testing-library";
+import { type Href, router } from "expo-router";
+import { act, screen } from "expo-router/testing-library";
 import { PUSH_ROUTES } from "@/contract/push";
 import { CREATIONS } from "@/shell/create/creations";
 import { ERP_DOMAINS } from "@/shell/domains/manifests";
@@ -74,6 +74,26 @@ test("a space's discussions are the Chats tab, with that space chosen", async ()
   act(() => openLink("/erp/goma/discussions"));
   await shown("/discussions");
   expect(inside.workspace.space?.subdomain).toBe("goma");
+});
+
+test.each([
+  ["/ui-demo", "/accueil"],
+  ["/erp/kivu/caisse/7/commande/9", "(app)/erp/[space]/caisse/[config]/commande/[order]"],
+  ["/erp/kivu/accueil/tableau/stock", "(app)/(tabs)/(applis)/erp/[space]/accueil/tableau/[app]"],
+  ["/erp/..%2Fadmin%2Fspaces%2F7%2Fsuspend%23/contacts/nouveau", "Lien introuvable"],
+  ["/erp/kivu%2F..%2F..%2Fadmin/ventes", "Lien introuvable"],
+  ["/erp/%2e%2e%2fadmin/accueil/tableaux", "Lien introuvable"],
+  ["/erp/kivu%3Fx=/caisse/7/vente", "Lien introuvable"],
+  ["/erp/Kivu/discussions/5", "Lien introuvable"],
+  ["/erp/kivu/caisse/7%2F..%2F8/vente", "N'existe plus"],
+  ["/erp/kivu/caisse/7/commande/0", "N'existe plus"],
+  ["/erp/kivu/contacts/9%2Farchive", "N'existe plus"],
+])("the address %s shows %s", async (address, sight) => {
+  const { shown } = openApp("/", employee);
+  await shown("/accueil");
+  act(() => router.push(address as Href));
+  if (sight.startsWith("/")) await shown(sight);
+  else expect(screen.getByText(sight)).toBeTruthy();
 });
 
 /** The route whose screen an address opens. */

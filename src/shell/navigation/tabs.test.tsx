@@ -1,5 +1,6 @@
 import { router } from "expo-router";
 import { act, fireEvent, screen } from "expo-router/testing-library";
+import { receiveLink } from "@/ui/testing/receiveLink";
 import {
   anchorTab,
   currentTab,
@@ -12,7 +13,7 @@ import {
   shell,
   topOfTab,
 } from "./tabs";
-import { aSpace, employee, goBack, inside, openApp, owner } from "./testApp";
+import { aSpace, employee, fillIn, goBack, inside, openApp, owner } from "./testApp";
 
 const SALES = "/erp/kivu/ventes";
 const ORDER = "/erp/kivu/ventes/9"; // above the tabs
@@ -129,4 +130,22 @@ test("with the menu open, the tab in front only closes it", async () => {
   press("Chats");
   await shown("/discussions");
   expect(shell.get().menuOpen).toBe(false);
+});
+
+const FORM = "/erp/kivu/ventes/nouveau";
+test.each<[string, () => unknown, string]>([
+  ["a tab", () => openTab("chats"), SALES],
+  ["a screen in a tab", () => openInTab("compte", "/compte/notifications"), SALES],
+  ["an activity's notification", () => openActivity("/activite?space=kivu&activite=4"), "/activite"],
+  ["a notification that lies in a tab", () => openFromOutside("/discussions"), "/discussions"],
+  ["a record's notification", () => openFromOutside("/erp/kivu/crm/3"), "/erp/kivu/crm/3"],
+  ["a link from outside", () => receiveLink("tembra://incidents"), "/accueil"], // an employee has no incidents
+])("%s, opened over a half-filled form, leaves it in place until the person lets it go", async (_, open, next) => {
+  const { shown } = await openAt(SALES, FORM);
+  const abandon = fillIn("(app)/erp/[space]/ventes/nouveau");
+  await act(async () => open());
+  await shown(FORM);
+  expect(currentTab()).toBe("applis");
+  act(abandon);
+  await shown(next);
 });

@@ -4,7 +4,7 @@ import { type NavigationState, StackActions, TabActions } from "expo-router/reac
 import { createRef } from "react";
 import type { View } from "react-native";
 import { observable } from "@/core/observable";
-import { openIn, openLink, startAt, tabOfAddress } from "./links";
+import { openIn, openLink, stackAround, startAt, tabOfAddress } from "./links";
 
 export type TabKey = keyof typeof TAB_ROUTES;
 
@@ -91,9 +91,9 @@ export const openRubric = (href: Href): void => openInTab("applis", href, { root
 
 /** The Activities screen with an address's parameters, from a tapped notification. */
 export function openActivity(href: Href): void {
-  if (!reachTabs(href)) return;
-  focus("activites", true);
-  router.replace(href);
+  shell.set({ menuOpen: false });
+  if (shell.get().tabsNav) openLink(href);
+  else startAt(href);
 }
 
 /** Any address, from a tapped notification. Above the tabs, it takes the place of what is open there. */
@@ -120,7 +120,10 @@ function stackOf(tab: TabKey, tabs: TabsNavigation | null): OpenStack | undefine
   return route?.state ?? (screen ? { routes: [{ name: screen, params }] } : undefined);
 }
 
-/** Closes the menu and the screens above the tabs. False: no tabs were open, and the app starts at the address. */
+/**
+ * Closes the menu and the screens above the tabs. False, and nothing else may move: no tabs were open, and the app starts
+ * at the address; or a half-filled form stays, and asks.
+ */
 function reachTabs(href: Href): boolean {
   shell.set({ menuOpen: false });
   const { tabsNav } = shell.get();
@@ -130,12 +133,13 @@ function reachTabs(href: Href): boolean {
   }
   const outer = stackAbove();
   if (outer) tabsNav.navigation.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
-  return true;
+  return !stackAbove();
 }
 
 /** The stack that the tabs lie in, while a screen above them is open. */
 function stackAbove(): NavigationState | null {
-  const outer = shell.get().tabsNav?.navigation.getParent()?.getState();
+  const { tabsNav } = shell.get();
+  const outer = tabsNav && stackAround(tabsNav.state.key);
   return outer && outer.routes[outer.index]?.name !== "(tabs)" ? outer : null;
 }
 

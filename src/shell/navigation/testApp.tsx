@@ -1,10 +1,10 @@
 // For tests of moving about: the app's real routes and layouts, each screen being its own route's name.
 import { readdirSync, readFileSync } from "node:fs";
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import { router } from "expo-router";
-import { LinkingContext } from "expo-router/react-navigation";
+import { router, useNavigation } from "expo-router";
+import { LinkingContext, type NavigationAction } from "expo-router/react-navigation";
 import { act, renderRouter, waitFor } from "expo-router/testing-library";
-import { type ComponentProps, use } from "react";
+import { type ComponentProps, use, useEffect } from "react";
 import { Text } from "react-native";
 import { IntlProvider } from "use-intl";
 import type { AccountPrincipal, Principal, SpaceSummary } from "@/contract/mobile";
@@ -43,14 +43,35 @@ export const goBack = () => act(() => router.back());
 
 const files = readdirSync("src/app", { recursive: true, encoding: "utf8" }).filter((file) => /\.tsx?$/.test(file));
 const leadsOn = (file: string) =>
-  /shell\/(layouts|navigation|Index)|core\/links/.test(readFileSync(`src/app/${file}`, "utf8"));
+  /shell\/(layouts|navigation|Index)|core\/links|Redirect/.test(readFileSync(`src/app/${file}`, "utf8"));
 export const routes = files.map((file) => file.replace(/\.tsx?$/, ""));
 const tree = Object.fromEntries(
   files.map((file, index) => {
     const route = routes[index]!;
-    return [route, leadsOn(file) ? jest.requireActual(`@/app/${route}`) : () => <Text>{route}</Text>];
+    return [route, leadsOn(file) ? jest.requireActual(`@/app/${route}`) : () => <Leaf route={route} />];
   }),
 );
+let halfFilled = ""; // a route
+let abandon = () => {};
+/** Something is typed in the screen of a route: from now on it stays. Gives what lets it go, where it was to go. */
+export function fillIn(route: string): () => void {
+  halfFilled = route;
+  return () => abandon();
+}
+function Leaf({ route }: { route: string }) {
+  const navigation = useNavigation();
+  const stay = (event: { preventDefault(): void; data: { action: NavigationAction } }) => {
+    if (route !== halfFilled) return;
+    event.preventDefault();
+    abandon = () => {
+      halfFilled = "";
+      navigation.dispatch(event.data.action);
+    };
+  };
+  useEffect(() => navigation.addListener("beforeRemove", stay));
+  return <Text>{route}</Text>;
+}
+
 /** Asks nothing: a test puts the answers in. */
 export const silent = new QueryClient({ defaultOptions: { queries: { enabled: false } } });
 tree._layout = () => (

@@ -1,6 +1,6 @@
 import { useIsRestoring } from "@tanstack/react-query";
 import { type Href, usePathname, useSegments } from "expo-router";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, use, useEffect, useState } from "react";
 import { phoneClock, within } from "@/core/async";
 import { useAuth, useCurrentSpace } from "@/core/auth";
 import { push } from "@/core/device/push";
@@ -10,6 +10,7 @@ import { refreshed } from "@/offline/reads";
 import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
 import { markRead } from "@/shell/inbox/markRead";
 import { openActivity, openFromOutside } from "@/shell/navigation/tabs";
+import { SheetGate } from "@/ui/SheetGate";
 import { ensureChannels, reasonOf } from "./deviceToken";
 import { pushState } from "./pushState";
 import { refreshFromPush } from "./refreshFromPush";
@@ -23,12 +24,13 @@ let shownPath = "";
 /** The phone's notifications, from the registration to the screen that a tap opens. */
 export function PushProvider({ children }: { children: ReactNode }) {
   const path = usePathname();
+  const isLocked = !use(SheetGate);
   useEffect(() => {
-    shownPath = path;
-  }, [path]);
+    shownPath = isLocked ? "" : path;
+  }, [path, isLocked]);
   useEffect(follow, []);
   useRegistration();
-  usePendingTap(path);
+  usePendingTap(path, isLocked);
   return children;
 }
 
@@ -54,7 +56,7 @@ function useRegistration(): void {
 }
 
 /** Opens a tapped notification's screen as soon as there is something to open it on. */
-function usePendingTap(path: string): void {
+function usePendingTap(path: string, isLocked: boolean): void {
   const pending = pushState.useValue((state) => state.pending);
   const { status } = useAuth();
   const { space, spaces, setSpace, ready } = useCurrentSpace();
@@ -64,7 +66,7 @@ function usePendingTap(path: string): void {
   const [group] = useSegments() as string[];
   // From the start and from the sign-in the app is about to move on, and would leave the screen again.
   const isOnItsWay = path === "/" || group === "(auth)" || group === "auth";
-  const isReady = status === "signedIn" && ready && !isRestoring && !isOnItsWay;
+  const isReady = status === "signedIn" && ready && !isRestoring && !isOnItsWay && !isLocked;
   useEffect(() => {
     // In another space the tabs begin anew, and must have done so: they would close what opens before.
     if (settledIn !== subdomain) return setSettledIn(subdomain);

@@ -1,8 +1,10 @@
 import { act, waitFor } from "@testing-library/react-native";
-import { router } from "expo-router";
+import { type Href, router } from "expo-router";
 import type { ComponentType, PropsWithChildren } from "react";
 import type { PushListeners, PushNotice } from "@/core/device/push";
+import { observable } from "@/core/observable";
 import { aSpace, employee, goBack, inside, openApp, owner, signIn } from "@/shell/navigation/testApp";
+import { SheetGate } from "@/ui/SheetGate";
 import { isAppRoute } from "./isAppRoute";
 import { usePushLaunch } from "./pushState";
 
@@ -29,10 +31,12 @@ jest.mock("@/shell/RootNavigator", () => {
   const { PushProvider } = jest.requireActual<{ PushProvider: ComponentType<PropsWithChildren> }>("./PushProvider");
   return {
     RootNavigator: () => (
-      <PushProvider>
-        <mockLaunch.Probe />
-        <RootNavigator />
-      </PushProvider>
+      <mockGate.SheetGate value={mockGate.state.useValue(({ isOpen }) => isOpen)}>
+        <PushProvider>
+          <mockLaunch.Probe />
+          <RootNavigator />
+        </PushProvider>
+      </mockGate.SheetGate>
     ),
   };
 });
@@ -43,6 +47,8 @@ const mockLaunch = {
     return null;
   },
 };
+
+const mockGate = { SheetGate, state: observable({ isOpen: true }) };
 
 let taps = 0;
 const aTap = (data: Record<string, unknown>): PushNotice => ({ id: `tap ${++taps}`, data });
@@ -63,6 +69,21 @@ test("a tap opens its screen once, and marks the notification read", async () =>
   await shown("/accueil");
   await tap(aTap({ kind: "activity_assigned", subdomain: "kivu", route: "/activite?space=kivu&activite=4" }));
   await shown("/activite");
+});
+
+test("beneath the lock a tap opens and marks nothing, and the conversation there rings", async () => {
+  const { shown } = openApp("/", employee);
+  await shown("/accueil");
+  act(() => router.push(CHAT.route as Href));
+  await shown(CHAT.route);
+  act(() => mockGate.state.set({ isOpen: false }));
+  await tap(aTap({ kind: "activity_assigned", route: "/activite?space=kivu&activite=4", messageId: "m2" }));
+  await shown(CHAT.route);
+  expect(marked()).toEqual([]);
+  expect(mockListeners.isShown(CHAT)).toBe(true);
+  act(() => mockGate.state.set({ isOpen: true }));
+  await shown("/activite");
+  expect(marked()).toEqual([{ body: { ids: ["m2"] } }]);
 });
 
 test("the tap that opened the app waits for the sign-in, and for the first screen", async () => {

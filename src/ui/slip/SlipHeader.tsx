@@ -52,7 +52,7 @@ export function SlipHeader(props: SlipHeaderProps) {
               {issuer}
             </T>
             {issuerDetail && (
-              <T variant="caption" color={colors.mutedForeground} numberOfLines={1} style={end}>
+              <T variant="caption" color={colors.mutedForeground} style={end}>
                 {issuerDetail}
               </T>
             )}
