@@ -33,6 +33,8 @@ test("less is made than planned: the rest becomes one order, although the answer
   await controls.fault("/produce$", "lost", { method: "POST" });
   await press(page, "Créer un reliquat");
   await expect(page.getByRole("button", { name: /1 Reliquat/ })).toBeVisible();
+  await press(page, "Créer un reliquat"); // the question stays until it is answered; the order has its answer already
+  await expect(page.getByText(/^C'est enregistré dans l'espace/)).toBeVisible();
   await expect(page.getByRole("dialog")).toBeHidden();
 
   const { body: order } = await gerant("GET", `fabrication/orders/${id}`);

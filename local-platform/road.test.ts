@@ -86,7 +86,7 @@ test("a key belongs to one request of one person, and is in progress while it ru
   );
 });
 
-test("a refusal and a question leave the key free, and nothing behind", async () => {
+test("a refusal leaves the key free, a question uses it up; neither leaves anything behind", async () => {
   const count = async (body: object, key: string) => (await gerant("POST", "shelf", body, key)).body;
   const onHand = async () => (await gerant("GET", "shelf")).body.onHand;
   assert.equal((await count({ onHand: 5, isSure: false, next: 99 }, "a")).code, "not_found");
@@ -96,7 +96,8 @@ test("a refusal and a question leave the key free, and nothing behind", async ()
   await controls.do("sell", { space: "pharmacie-du-lac" });
   assert.equal((await count({ onHand: 5, isSure: false, next: 1 }, "b")).status, "outdated");
   assert.equal(await onHand(), 7);
-  assert.deepEqual(await count({ onHand: 5, isSure: true, next: 1 }, "b"), { onHand: 5 });
+  assert.equal((await count({ onHand: 5, isSure: false, next: 1 }, "b")).code, "idempotency_write_done");
+  assert.deepEqual(await count({ onHand: 5, isSure: true, next: 1 }, "c"), { onHand: 5 });
 });
 
 test("an edit of values that changed meanwhile is refused; a note changes no record", async () => {

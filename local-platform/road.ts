@@ -32,14 +32,14 @@ async function travel(route: Route, request: FastifyRequest, reply: FastifyReply
     return send(reply, run(route, input, call));
   }
   takeKey(call.key, printOf(call.person.id, route.method, request.url, input, call.files));
-  let isApplied = false;
+  let isAnswered = false; // by a question too: its key is used up, although nothing was done
   try {
     await holdBack(request);
     const answer = run(route, input, call);
-    isApplied = !(answer instanceof Question);
+    isAnswered = true;
     return send(reply, answer);
   } finally {
-    if (isApplied) closeKey(call.key, faultOf(request) === "doubt");
+    if (isAnswered) closeKey(call.key, faultOf(request) === "doubt");
     else freeKey(call.key);
   }
 }

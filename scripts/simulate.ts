@@ -1,7 +1,9 @@
 // `npm run simulate -- --seed 1 --histories 20000`: random histories of people, tills, phones and networks against the
 // app's own session, outbox and write modules. Stops at the first in which money is lost, doubled, sent in another
-// person's name or out of order, and prints the shortest form of it.
+// person's name or out of order, and prints the shortest form of it. Beside each, a person who decides on payments and
+// counts: nothing may be done twice, or told as done when it isn't.
 import { parseArgs } from "node:util";
+import { playDecisions } from "@/offline/simulation/decisions";
 import { playHistory } from "@/offline/simulation/history";
 import { shortestHistory } from "@/offline/simulation/shortestHistory";
 
@@ -21,7 +23,12 @@ async function main(): Promise<void> {
   let writes = 0;
   for (; seed < first + histories; seed++) {
     const played = await playHistory(seed);
-    writes += played.writes;
+    const decided = await playDecisions(seed);
+    writes += played.writes + decided.writes;
+    if (decided.wrongs.length) {
+      await playDecisions(seed, console.log);
+      fail(decided.wrongs.join("; "));
+    }
     if (!played.wrongs.length) continue;
     const { lines, wrongs } = await shortestHistory(seed);
     for (const line of lines) console.log(line);

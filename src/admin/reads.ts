@@ -16,7 +16,7 @@ import {
 } from "@/contract/admin";
 import { useAuth } from "@/core/auth";
 import { usePagedList } from "@/erp/framework/lists";
-import { read } from "@/offline/reads";
+import { type ReadOptions, read } from "@/offline/reads";
 import { ADMIN_KEY } from "@/plateforme/teamCounters";
 
 export const adminKeys = {
@@ -36,12 +36,13 @@ const WHILE_BUSY = 5000;
 
 const useIsSignedIn = () => useAuth().status === "signedIn";
 
-export const useAdminNotifications = () =>
+export const useAdminNotifications = (options?: Pick<ReadOptions, "always">) =>
   useQuery(
     read<AdminNotifications>(adminKeys.notifications, "/admin/notifications", {
       when: useIsSignedIn(),
       fresh: FRESH,
       every: MINUTE,
+      ...options,
     }),
   );
 

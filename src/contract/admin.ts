@@ -167,7 +167,7 @@ export type SpaceIncident = Pick<AdminIncident, "id" | "title" | "reference" | "
 };
 export type AdminSpace = SpaceName &
   Omit<SpaceCard, "mvCardAction"> &
-  Pick<Space, "solution" | "apps" | "installing" | "createdAt" | "step" | "progress"> & {
+  Pick<Space, "solution" | "apps" | "installing" | "createdAt" | "step" | "progress" | "legal"> & {
     status: SpaceStatus;
     city: string;
     locale: "fr" | "en";
@@ -182,7 +182,6 @@ export type AdminSpace = SpaceName &
     hiddenApps: AppSlug[];
     hideable: AppSlug[]; // have menus of their own
     upgrading: boolean;
-    legal: { mvCompanyId?: string | null; confirmedAt?: string | null; modified?: boolean; rccm?: string } | null;
     mvCard: string | null;
     mvCardAt: string | null;
     mvCardVerifiedAt: string | null;

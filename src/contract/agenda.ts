@@ -48,17 +48,17 @@ type Span = {
   startDate: string; // the days that it covers
   stopDate: string;
   allDay: boolean;
-  location: string;
-  myAnswer: AgendaAnswer | "";
+  location: string | null;
+  myAnswer: AgendaAnswer | "" | null; // empty: none
 };
 export type AgendaEvent = Span & { attendeeCount: number };
 export type AgendaAttendee = { partnerId: number; name: string; organizer: boolean; answer: AgendaAnswer };
 export type AgendaEventDetail = Span & {
-  organizer: string;
-  videoUrl: string;
+  organizer: string | null;
+  videoUrl: string | null;
   mine: boolean; // the person is among the attendees
   attendees: AgendaAttendee[];
-  description: string;
+  description: string | null;
 };
 /** Somebody who can be invited or written to. */
 export type Person = { userId: number; partnerId: number; name: string };

@@ -22,6 +22,9 @@ export const caisseKeys = {
   offlineEntry: (space: string, key: string) => ["erp", space, "offline-entry", key] as const,
 };
 
+/** It is large, and no sale changes it. */
+export const isTillCatalog = ([, , domain, kind]: readonly unknown[]) => domain === "caisse" && kind === "catalog";
+
 /** The payment journals on offer, and that of the last payment. */
 export const journalKeys = {
   list: (space: string) => ["erp", space, "facturation", "payment-journals"] as const,

@@ -56,6 +56,9 @@ export const caisseCloseSessionSchema = z.object({ countedCash: money.nullish(),
 export type CaisseOpenInput = z.input<typeof caisseOpenSessionSchema>;
 export type CaisseCloseInput = z.input<typeof caisseCloseSessionSchema>;
 
+/** Also after another member was refused: whoever fills a form in learns of all at once. */
+export const always = ({ value }: { value: unknown }) => typeof value === "object" && value !== null;
+
 const article = z
   .object({
     name: text(120, 1),
@@ -67,7 +70,7 @@ const article = z
     code: text(32).optional(),
     trackStock: z.boolean().optional(),
   })
-  .refine(({ price, askPrice }) => askPrice || price !== undefined, { path: ["price"], error: REFUSED })
+  .refine(({ price, askPrice }) => askPrice || price !== undefined, { path: ["price"], error: REFUSED, when: always })
   .refine(({ categoryId, newCategory }) => !categoryId || !newCategory, { path: ["newCategory"], error: REFUSED });
 /** Comes as JSON, or as a form with a photo, whose values are all texts. */
 export const caisseProductCreateSchema = fromTexts(article);
@@ -163,7 +166,7 @@ export type CaisseCatalog = {
   taxRounding: "round_per_line" | "round_globally";
   taxIncluded: boolean;
   cashRounding: { rounding: number; method: "UP" | "DOWN" | "HALF-UP" } | null;
-  rate: { cdfPerUsd: number | null; date: string };
+  rate: { cdfPerUsd?: number | null; date: string };
   truncated: boolean;
   categories: Named[];
   products: CaisseProduct[];

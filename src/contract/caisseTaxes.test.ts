@@ -100,6 +100,13 @@ test("the first line that can't be sold without the space decides", () => {
   expect(sold(99, 3)).toEqual({ ok: false, reason: "unknown_product", productId: 99 });
 });
 
+test.each([
+  ["no cash rounding", { cashRounding: { rounding: 0, method: "HALF-UP" } }, 12.5, 12.5],
+  ["a currency of five cents", { currencyRounding: 0.05, cashRounding: null }, 11.65, 11.65],
+] as const)("%s", (_, about, price, due) => {
+  expect(caisseOfflineTotals({ ...catalog, ...about }, [{ productId: A, qty: 1, price }])).toMatchObject({ due });
+});
+
 test("francs have no cents", () => {
   const francs = { ...catalog, currency: "CDF", currencyRounding: 1, products: [product(A, 245, 245)] };
   const cashRounding = { rounding: 50, method: "HALF-UP" } as const;

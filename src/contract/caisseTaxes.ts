@@ -115,7 +115,7 @@ export function caisseOfflineTotals(catalog: CaisseCatalog, lines: SaleLine[]): 
   }
   const total = caisseFloatRound(included, step);
   const { cashRounding } = catalog;
-  const due = cashRounding
+  const due = cashRounding?.rounding
     ? caisseFloatRound(caisseFloatRound(total, cashRounding.rounding, cashRounding.method), step)
     : total;
   return {
@@ -136,7 +136,7 @@ const unitPriceOf = (product: CaisseProduct, price: number, taxes: CaisseTax[], 
 
 /** Takes the binary noise off multiples of the currency's step. */
 function cleaner(step: number) {
-  const decimals = Math.min(6, Math.max(0, Math.round(-Math.log10(step))));
-  const scale = 10 ** decimals;
+  const scales = [1, 10, 100, 1e3, 1e4, 1e5, 1e6];
+  const scale = scales.find((each) => Math.abs(step * each - Math.round(step * each)) < SLACK) ?? 1e6;
   return (value: number) => (Math.sign(value) * Math.round(Math.abs(value) * scale)) / scale || 0;
 }

@@ -4,7 +4,6 @@ import {
   amount,
   emptyOr,
   erpListQuery,
-  fromTexts,
   id,
   ids,
   type Money,
@@ -50,8 +49,8 @@ const lead = z.object({
   teamId: relation.optional(),
   description: text(4000).optional(),
 });
-export const crmLeadCreateSchema = fromTexts(lead.extend({ stageId: id.optional() }));
-export const crmLeadUpdateSchema = fromTexts(withWriteDate(lead)); // a stage is changed by a move
+export const crmLeadCreateSchema = lead.extend({ stageId: id.optional() });
+export const crmLeadUpdateSchema = withWriteDate(lead); // a stage is changed by a move
 
 // Answers
 

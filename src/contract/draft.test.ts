@@ -100,6 +100,7 @@ describe("which copy counts", () => {
     ["gone there", tied, null, "absent"],
     ["another step only", local, view({ ...mine, etape: "recap" }), "aligne"],
     ["changed here only", tied, view(theirs), "aligne"],
+    ["read before this copy's last write", { ...tied, revisionBase: 6 }, view(theirs, 5), "aligne"],
     ["empty there", local, view(content({})), "aligne"],
     ["empty here", { ...local, contenu: content({}) }, view(theirs), "reprendre"],
     ["changed there only", { ...tied, aPousser: false }, view(theirs, 2), "reprendre"],

@@ -238,8 +238,9 @@ export function decisionBrouillon(
   const isTied = generation !== null && revisionBase !== null;
   if (!server) return { type: isTied && !brouillonVide(contenu) ? "absent" : "libre" };
   const isOfSameLife = isTied && generation === server.generation;
-  const isUnchangedThere = isOfSameLife && revisionBase === server.revision;
-  if (memeContenu(contenu, server.contenu) || isUnchangedThere || brouillonVide(server.contenu))
+  // Nothing new there. An older one was read before this copy's last write was applied.
+  if (isOfSameLife && server.revision <= revisionBase) return { type: "aligne", generation, revision: revisionBase };
+  if (memeContenu(contenu, server.contenu) || brouillonVide(server.contenu))
     return { type: "aligne", generation: server.generation, revision: server.revision };
   if (brouillonVide(contenu) || (isOfSameLife && !aPousser)) return { type: "reprendre", serveur: server };
   return { type: "choisir", serveur: server, preselection: mode === "local" ? "local" : plusRecent(local, server) };

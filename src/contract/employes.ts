@@ -1,7 +1,6 @@
 // The people who work in a space, and their contracts.
 import { z } from "zod";
 import {
-  emptyOr,
   erpListQuery,
   fromTexts,
   id,
@@ -25,8 +24,8 @@ export const employeesPayrollQuerySchema = erpListQuery(EMPLOYEES_PAYROLL_FILTER
 
 const REFUSED = "validation_failed";
 const checked = (max: number, code: string, rule: RegExp, kind: "email" | "phone") =>
-  emptyOr(code, (given) => rule.test(given))
-    .refine((given) => given.length <= max, REFUSED)
+  text(max, 0, REFUSED)
+    .refine((given) => !given || rule.test(given), code)
     .meta({ max, kind })
     .optional();
 const phone = checked(32, "phone_invalid", /^[+\d][\d\s().-]*$/, "phone");

@@ -107,7 +107,7 @@ export type ManufacturingOrder = ManufacturingOrderSummary &
   };
 export type ManufacturingProduceAnswer =
   | { status: "backorder_required"; remaining: number; uom: string }
-  | { status?: undefined; order: ManufacturingOrder; backorder?: { reference: string } };
+  | { status?: string; order: ManufacturingOrder; backorder?: { reference: string } };
 
 export type BomType = "normal" | "phantom" | "subcontract"; // phantom: a kit
 export type BomSummary = {

@@ -12,7 +12,7 @@ const entry = z.object({
   date: timesheetsIsoDateSchema,
   projectId: id,
   taskId: id.nullable().optional(),
-  hours: z.number().min(TIMESHEET_HOURS.min, RANGE).max(TIMESHEET_HOURS.max, RANGE),
+  hours: z.number(RANGE).min(TIMESHEET_HOURS.min, RANGE).max(TIMESHEET_HOURS.max, RANGE),
   description: text(300).optional(),
 });
 export const timesheetsEntryInputSchema = fromTexts(entry);

@@ -113,11 +113,16 @@ export const erpListQuery = <M extends z.ZodRawShape = Record<never, never>>(
   );
 
 export const erpWriteDateSchema = z.string().regex(/^\d{4}-\d{2}-\d{2} \d{2}:\d{2}:\d{2}(\.\d+)?$/, REFUSED);
-/** The update body of a create body: nothing required, no defaults, and the write date of the values shown. */
+/**
+ * The update body of a create body: nothing required, no defaults, and the write date of the values shown.
+ * A text that was emptied clears its field or is refused; left out, it would pass for unchanged.
+ */
 export function withWriteDate<S extends z.ZodObject>(create: S) {
   const fields = Object.entries(create.shape).map(([name, rule]) => {
-    const plain = rule instanceof z.ZodDefault ? rule.def.innerType : rule;
-    return [name, (plain as z.ZodType).optional()] as const;
+    const plain = (rule instanceof z.ZodDefault ? rule.def.innerType : rule) as z.ZodType;
+    const { type, max } = traitsOf(plain);
+    const isWritten = type === "string" && max !== undefined; // a day, an address in a table aren't
+    return [name, isWritten ? plain.optional().meta({ blank: "" }) : plain.optional()] as const;
   });
   return z.object({ ...Object.fromEntries(fields), writeDate: erpWriteDateSchema }) as unknown as z.ZodType<
     Partial<z.output<S>> & { writeDate: string }

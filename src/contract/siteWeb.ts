@@ -40,7 +40,7 @@ export type ShopOrderLine = {
   id: number;
   label: string;
   quantity: number;
-  unit: string;
+  unit: string | null;
   unitPrice: Money;
   subtotal: Money;
 };

@@ -15,6 +15,14 @@ export type SpaceCard = {
   mvCardSource: "carte" | "abonnement" | null; // what opened the free access
 };
 
+/** The company's data, as their owner confirmed them. Those that came from Mirovia have an id there. */
+export type SpaceLegal = {
+  mvCompanyId?: string | null;
+  confirmedAt?: string | null;
+  modified?: boolean;
+  rccm?: string;
+};
+
 export type Space = SpaceCard & {
   id: string;
   subdomain: string;
@@ -26,7 +34,7 @@ export type Space = SpaceCard & {
   createdAt: string;
   step: ProvisioningStep | null;
   progress: { current: string; done: number; total: number } | null; // current: "core", "tools" or an app
-  legal: { mvCompanyId: string; confirmedAt: string } | null; // company data taken over from Mirovia
+  legal: SpaceLegal | null;
 };
 
 export type PlatformCatalog = {

@@ -287,7 +287,7 @@ export type StockValidateAnswer =
       status: "backorder_required"; // nothing was done: what becomes of the rest?
       missing: { moveId: number; product: string; missing: number; uom: string }[];
     }
-  | { status?: undefined; operation: StockOperation; backorder: { id: number; reference: string } | null };
+  | { status?: string; operation: StockOperation; backorder: { id: number; reference: string } | null };
 
 /** Why a scrap is refused with `stock_insufficient_quantity`. */
 export const stockShortageSchema = z.object({

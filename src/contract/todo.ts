@@ -30,4 +30,4 @@ export type TodoItem = {
   createdAt?: string;
 };
 export type TodoCounts = Record<TodoFilter, number>;
-export type TodoListAnswer = { items: TodoItem[]; total: number; offset: number; counts: TodoCounts };
+export type TodoListAnswer = { items: TodoItem[]; total: number; counts: TodoCounts };

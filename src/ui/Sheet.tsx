@@ -1,7 +1,8 @@
 import X from "lucide-react-native/icons/x";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, use, useLayoutEffect, useState } from "react";
 import {
   Animated,
+  Keyboard,
   KeyboardAvoidingView,
   Modal,
   Platform,
@@ -12,10 +13,14 @@ import {
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
+import { useDeciding } from "./deciding";
 import { IconButton } from "./IconButton";
+import { SheetGate } from "./SheetGate";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
 import { colors, GUTTER, radius, shadow } from "./theme";
+import { useIsInFront } from "./useIsInFront";
+import { useBottomInset } from "./useKeyboardShown";
 import { useSheetMotion } from "./useSheetMotion";
 
 export type SheetProps = {
@@ -26,38 +31,57 @@ export type SheetProps = {
   footer?: ReactNode;
   scroll?: boolean;
   dismissible?: boolean;
+  overAll?: boolean; // also over another screen than its own: a question that something waits for
   children?: ReactNode;
 };
 
 const TOAST_ROOM = 100; // points
 
-/** A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no touch. */
-export function Sheet({
-  visible,
-  onClose,
-  title,
-  description,
-  footer,
-  scroll = true,
-  dismissible = true,
-  children,
-}: SheetProps) {
+/**
+ * A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no
+ * touch. Keep what is typed in it outside of its children: they go while another screen is in front.
+ */
+export function Sheet(props: SheetProps) {
+  const { visible, onClose, dismissible = true } = props;
+  const { height } = useWindowDimensions();
+  useDeciding(visible);
+  const motion = useSheetMotion({ visible, travel: height / 2, onClose, dismissible });
+  return motion.isMounted && <Placed {...props} motion={motion} />;
+}
+
+type MountedProps = SheetProps & { motion: ReturnType<typeof useSheetMotion> };
+
+/** In a window above everything: only while its screen is in front, and never a new one while the gate is closed. */
+function Placed(props: MountedProps) {
+  const isInFront = useIsInFront() || !!props.overAll;
+  const isGateOpen = use(SheetGate);
+  const [wasShown, setShown] = useState(false);
+  // One that was closing when its screen went away doesn't come back with it.
+  const isShown = isInFront && (wasShown || (isGateOpen && props.visible));
+  if (isShown !== wasShown) setShown(isShown);
+  return isShown && <Panel {...props} />;
+}
+
+function Panel(props: MountedProps) {
+  const { visible, title, description, footer, scroll = true, dismissible = true, children, motion } = props;
   const t = useTranslations("app.ui.common");
   const { height } = useWindowDimensions();
-  const insets = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
+  const bottom = Math.max(useBottomInset(), 12);
   const [panelHeight, setPanelHeight] = useState(0);
   const [footerHeight, setFooterHeight] = useState(0);
-  const motion = useSheetMotion({ visible, travel: height / 2, onClose, dismissible });
-  const { isMounted, ask } = motion;
-  if (!isMounted) return null;
+  const { ask } = motion;
+  // It makes room only for a keyboard that rises after it.
+  useLayoutEffect(() => {
+    if (Keyboard.isVisible()) Keyboard.dismiss();
+  }, []);
 
   const Body = scroll ? ScrollView : View;
   const body = scroll
     ? { contentContainerStyle: styles.body, bounces: false, keyboardShouldPersistTaps: "handled" as const }
     : {};
-  const bottom = Math.max(insets.bottom, 12);
   // A toast covers neither fields nor buttons: it stands over the panel, or over the footer of a tall one.
-  const hasRoomAbove = height - insets.top - panelHeight > TOAST_ROOM;
+  const hasRoomAbove = height - top - panelHeight > TOAST_ROOM;
   const toastOffset = hasRoomAbove ? panelHeight : footer ? footerHeight + bottom : bottom;
   return (
     <Modal
@@ -69,7 +93,7 @@ export function Sheet({
       onRequestClose={ask}
       aria-label={title}
     >
-      <KeyboardAvoidingView behavior="padding" style={styles.window}>
+      <KeyboardAvoidingView behavior="padding" style={[styles.window, { paddingTop: top }]}>
         <Animated.View
           style={[styles.scrim, motion.scrim]}
           aria-hidden
@@ -78,7 +102,7 @@ export function Sheet({
         />
         <Animated.View
           onLayout={({ nativeEvent }) => setPanelHeight(Math.round(nativeEvent.layout.height))}
-          style={[styles.panel, { maxHeight: height - insets.top - 24, paddingBottom: bottom }, motion.panel]}
+          style={[styles.panel, { maxHeight: height - top - 24, paddingBottom: bottom }, motion.panel]}
         >
           <View style={styles.head} {...motion.head}>
             <View style={styles.handle} />

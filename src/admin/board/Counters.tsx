@@ -3,9 +3,11 @@ import { useTranslations } from "use-intl";
 import type { AdminIncidentList } from "@/contract/admin";
 import type { AnyQuery } from "@/erp/framework/states";
 import type { AdminCounters } from "@/plateforme/teamCounters";
+import { NotYetSeenState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
 import { Kpi, type KpiProps } from "@/ui/Kpi";
 import { KpiGrid, KpiSkeleton } from "@/ui/KpiGrid";
+import { stateOf } from "@/ui/stateOf";
 
 type CountersProps = { query: AnyQuery & { data?: AdminCounters }; counts?: AdminIncidentList["counts"] };
 
@@ -13,6 +15,7 @@ type CountersProps = { query: AnyQuery & { data?: AdminCounters }; counts?: Admi
 export function Counters({ query, counts }: CountersProps) {
   const t = useTranslations("erp.admin.board.kpi");
   const { data, error, refetch } = query;
+  if (stateOf(query) === "unseen") return <NotYetSeenState />;
   if (!data) return error ? <ErrorState error={error} onRetry={refetch} /> : <KpiSkeleton count={6} />;
   const { spaces, requests, appRequests } = data;
   const { provisioning, failed } = spaces;

@@ -1,5 +1,5 @@
 import BellOff from "lucide-react-native/icons/bell-off";
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { AdminNotifications } from "@/contract/admin";
 import { api } from "@/core/api";
@@ -7,6 +7,7 @@ import { leaveScreen } from "@/erp/framework/open";
 import { ListFallback } from "@/erp/framework/states";
 import { queryClient } from "@/offline/queryClient";
 import { usePullRefresh } from "@/offline/reads";
+import { type Asked, useAsker } from "@/offline/useAsker";
 import { markRead } from "@/shell/inbox/markRead";
 import { FilterChips } from "@/ui/FilterChips";
 import { ListGroup } from "@/ui/ListGroup";
@@ -21,10 +22,10 @@ import { LiveRow, liveKey } from "./LiveRow";
 export function TeamNotifications() {
   const t = useTranslations("admin.notifications");
   const own = useTranslations("erp.admin.notifications");
-  const query = useAdminNotifications();
+  const query = useAdminNotifications({ always: true });
   const pull = usePullRefresh(query.refetch);
   const [filter, setFilter] = useState<"all" | "open">("all");
-  const fresh = useFreshCount(query.data);
+  const fresh = useFreshCount(query);
   const { items = [], live = [] } = query.data ?? {};
   const open = items.filter((alert) => alert.open);
   const isAll = filter === "all";
@@ -65,25 +66,33 @@ export function TeamNotifications() {
   );
 }
 
-/** How many were new when the screen opened: they stay marked until it is left, while the bell is emptied at once. */
-function useFreshCount(data: AdminNotifications | undefined): number {
+/**
+ * How many were new when the screen opened: they stay marked until it is left, while the bell is emptied at once. What
+ * a former answer doesn't have was never shown, so this screen's own read comes first.
+ */
+function useFreshCount({ data, dataUpdatedAt }: ReturnType<typeof useAdminNotifications>): number {
+  const asker = useAsker();
+  const [openedAt] = useState(Date.now);
   const [fresh, setFresh] = useState<number>();
-  const isKnown = !!data;
-  useEffect(() => {
-    if (!isKnown) return;
-    const unread = queryClient.getQueryData<AdminNotifications>(adminKeys.notifications)?.unread ?? 0;
+  const isRead = dataUpdatedAt >= openedAt;
+  const mark = useEffectEvent(() => {
+    const unread = data?.unread ?? 0;
     // Neither is worth a word when it fails: the next opening does it again.
-    void markSeen().then(
+    void markSeen(asker()).then(
       () => setFresh(unread),
       () => undefined,
     );
     void markRead({ all: true }).catch(() => undefined);
-  }, [isKnown]);
+  });
+  useEffect(() => {
+    if (isRead) mark();
+  }, [isRead]);
   return fresh ?? data?.unread ?? 0;
 }
 
-async function markSeen(): Promise<void> {
+async function markSeen(asked: Asked): Promise<void> {
   await api("/admin/notifications/seen", { method: "POST" });
+  if (asked.isOver()) return;
   const seenAt = new Date().toISOString();
   queryClient.setQueryData<AdminNotifications>(
     adminKeys.notifications,

@@ -9,6 +9,7 @@ import { Field } from "@/ui/Field";
 import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
+import { adminKeys } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useTeamRole } from "../useTeamRole";
 
@@ -42,12 +43,15 @@ function Choice({ space, request }: Props) {
   const { id: requestId, reference } = request;
   const missing = request.apps.filter((slug) => !space.apps.includes(slug));
   const apps = missing.length ? missing : request.apps;
+  const about = adminKeys.space(space.id);
   const install = useAdminWrite({
+    about,
     path: `/admin/spaces/${space.id}/apps`,
     body: { apps, requestId },
     done: manage("done.install"),
   });
   const refuse = useAdminWrite({
+    about,
     path: `/admin/app-requests/${requestId}/reject`,
     body: { note: note.trim() },
     done: manage("done.reject"),

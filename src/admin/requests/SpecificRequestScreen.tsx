@@ -94,6 +94,7 @@ function ContactLinks({ request }: { request: CustomerRequestDetail }) {
 function RequestActions({ request: { id, status } }: { request: CustomerRequestDetail }) {
   const t = useTranslations("admin.requests");
   const { run, running, isRunning } = useAdminWrite<RequestStatus, CustomerRequestDetail>({
+    about: adminKeys.request(id),
     method: "PATCH",
     path: `/admin/requests/${id}`,
     body: (target: RequestStatus) => ({ status: target }),

@@ -6,6 +6,7 @@ import { AppChecklist } from "@/plateforme/AppChecklist";
 import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
+import { adminKeys } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useEstimate } from "./useEstimate";
 
@@ -20,6 +21,7 @@ export function AddAppsSheet({ space, visible, onClose }: AddAppsSheetProps) {
   const isNew = (slug: AppSlug) => !space.apps.includes(slug);
   const apps = resolveSelection(picked).apps.filter(isNew);
   const { run, isRunning } = useAdminWrite({
+    about: adminKeys.space(space.id),
     path: `/admin/spaces/${space.id}/apps`,
     body: { apps },
     done: t("done.install"),

@@ -14,6 +14,7 @@ import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { adminKeys } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useCatalogNames } from "../useCatalogNames";
 import { useEstimate } from "./useEstimate";
@@ -41,14 +42,22 @@ function AppSheet({ space, app, visible, onClose }: OfApp & { visible: boolean; 
   const { id, subdomain, apps, hiddenApps } = space;
   const isHidden = hiddenApps.includes(app);
   const confirm = typed.trim();
+  const about = adminKeys.space(id);
   const writes = {
-    upgrade: useAdminWrite({ path: `/admin/spaces/${id}/upgrade`, body: { apps: [app] }, done: t("done.upgrade") }),
+    upgrade: useAdminWrite({
+      about,
+      path: `/admin/spaces/${id}/upgrade`,
+      body: { apps: [app] },
+      done: t("done.upgrade"),
+    }),
     visibility: useAdminWrite({
+      about,
       path: `/admin/spaces/${id}/apps/visibility`,
       body: { app, hidden: !isHidden },
       done: t(isHidden ? "done.show" : "done.hide"),
     }),
     uninstall: useAdminWrite({
+      about,
       path: `/admin/spaces/${id}/apps/uninstall`,
       body: { app, confirm },
       done: t("done.uninstall"),

@@ -3,9 +3,12 @@ import { useTranslations } from "use-intl";
 import type { AdminSpace } from "@/contract/admin";
 import { openScreen } from "@/erp/framework/open";
 import { ListGroup } from "@/ui/ListGroup";
-import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
-import { useTeamStatus } from "../statuses";
+import { say } from "@/ui/say";
+import { T } from "@/ui/T";
+import { colors } from "@/ui/theme";
+import { TeamPill, useTeamStatus } from "../statuses";
+import { TileLine, TileRow } from "../TileRow";
 import { useCatalogNames } from "../useCatalogNames";
 import { useMediumDate } from "../useMediumDate";
 
@@ -26,20 +29,25 @@ export function AppRequestsSection({ space: { id, appRequests } }: { space: Admi
     >
       <ListGroup>
         {[...pending, ...others].map(({ id: requestId, apps, requestedBy, createdAt, reference, status }) => {
-          const { label, tone } = statusOf(status);
+          const title = appNames(apps);
+          const detail = manage("requestedBy", { name: requestedBy, date: dateOf(createdAt) });
           return (
-            <ListRow
+            <TileRow
               key={requestId}
               icon={Inbox}
-              iconTone={status === "pending" ? "attention" : "neutral"}
-              title={appNames(apps)}
-              titleLines={2}
-              subtitle={manage("requestedBy", { name: requestedBy, date: dateOf(createdAt) })}
-              meta={reference}
-              pill={label}
-              pillTone={tone}
+              ink={status === "pending" ? colors.crimson : colors.inkSoft}
+              title={title}
+              detail={detail}
+              label={say(title, detail, reference, statusOf(status).label)}
               onPress={() => openScreen(`/admin/espaces/${id}/demandes/${requestId}`)}
-            />
+            >
+              <TileLine>
+                <TeamPill of="appRequest" state={status} />
+                <T variant="monoSmall" color={colors.mutedForeground}>
+                  {reference}
+                </T>
+              </TileLine>
+            </TileRow>
           );
         })}
       </ListGroup>

@@ -12,6 +12,7 @@ import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
+import { adminKeys } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useTeamRole } from "../useTeamRole";
 
@@ -37,6 +38,7 @@ function Buttons({ space: { id, subdomain, status, upgrading } }: { space: Admin
   const upgradeText = useTranslations("erp.admin.space")("upgradeConfirm", { subdomain });
   const [asked, setAsked] = useState<Action>();
   const { run, running, isRunning } = useAdminWrite<Action>({
+    about: adminKeys.space(id),
     path: (action) => `/admin/spaces/${id}/${action}`,
     body: (action: Action) => (action === "upgrade" ? { apps: [] } : undefined), // none: the platform's own modules
     done: (action) => t(`done.${action}`),

@@ -32,7 +32,7 @@ export function PurchaseDetailScreen() {
   return (
     <RecordScreen
       record={record}
-      title={t(isRfq(state) ? "label.rfq" : "label.order")}
+      label={t(isRfq(state) ? "label.rfq" : "label.order")}
       actions={actions}
       head={
         <StatusBar
@@ -67,25 +67,30 @@ export function PurchaseDetailScreen() {
 function PurchaseSlip({ purchase }: { purchase: PurchaseOrder }) {
   const t = useTranslations("erp.achats.detail");
   const dates = useDates();
+  const { format } = useMoneyFormat();
   const space = useSpace();
   const status = usePurchaseStatus()(purchase);
   const lineOf = useSlipLine(purchase);
   const { state, reference, company, vendor, vendorReference, dateOrder, datePlanned, late, buyer, tax } = purchase;
   const isRequest = isRfq(state);
+  const kind = t(isRequest ? "kind.rfq" : "kind.order");
+  const { amount, currency } = purchase.total;
   return (
     <DocumentSlip
-      kind={t(isRequest ? "kind.rfq" : "kind.order")}
+      spoken={t("slipLabel", { kind, reference, total: format(amount, currency) })}
+      kind={kind}
       reference={reference}
       issuer={{ name: company, detail: `${space}.${SPACE_DOMAIN}` }}
       partyLabel={t("vendor")}
       party={vendor || "—"}
       status={status}
       dates={[
-        { label: t(isRequest ? "requestedOn" : "orderedOn"), value: dates.day(dateOrder) },
-        { label: t("planned"), value: dates.day(datePlanned), tone: late ? "attention" : undefined },
+        { label: t(isRequest ? "requestedOn" : "orderedOn"), value: dates.short(dateOrder) },
+        { label: t("planned"), value: dates.short(datePlanned), tone: late ? "attention" : undefined },
         { label: t("vendorReference"), value: vendorReference ?? "", isWords: true },
       ]}
       lines={purchase.lines.map(lineOf)}
+      linesTitle={t("items")}
       untaxed={purchase.untaxed}
       untaxedLabel={t("untaxed")}
       taxes={[{ label: t("tax"), amount: tax }]}

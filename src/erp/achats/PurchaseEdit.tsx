@@ -1,11 +1,9 @@
 import Lock from "lucide-react-native/icons/lock";
 import { useTranslations } from "use-intl";
 import { isPurchaseEditable, type PurchaseOrder, purchaseCreateSchema, purchaseUpdateSchema } from "@/contract/achats";
-import type { LookupOption } from "@/contract/fields";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
-import { dayOf, todayIso, useDates } from "@/core/dates";
+import { todayIso, useDates } from "@/core/dates";
 import {
-  type EditorLine,
   estimateLines,
   type Form,
   FormDate,
@@ -14,8 +12,6 @@ import {
   FormScreen,
   FormText,
   purchaseProducts,
-  storedLine,
-  toLineInputs,
   useErpContext,
   useSpace,
 } from "@/erp/framework";
@@ -25,35 +21,7 @@ import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { usePurchase } from "./data";
-
-type PurchaseFormValues = {
-  vendorId: LookupOption | null;
-  lines: EditorLine[];
-  datePlanned: string | null;
-  vendorReference: string;
-};
-
-const valuesOf = (purchase?: PurchaseOrder): PurchaseFormValues => ({
-  vendorId: purchase?.vendorId ? { id: purchase.vendorId, label: purchase.vendor ?? "" } : null,
-  lines: (purchase?.lines ?? []).map(({ displayType, product, priceUnit, taxPercent, ...line }) => ({
-    ...storedLine({
-      ...line,
-      kind: displayType?.replace("line_", "") ?? "product",
-      label: product,
-      unitPrice: priceUnit.amount,
-    }),
-    taxPercent,
-  })),
-  datePlanned: purchase?.datePlanned ? dayOf(purchase.datePlanned) : null,
-  vendorReference: purchase?.vendorReference ?? "",
-});
-
-const bodyOf = ({ vendorId, lines, datePlanned, vendorReference }: PurchaseFormValues, baseline?: object) => ({
-  vendorId: vendorId?.id,
-  datePlanned: datePlanned ?? undefined,
-  vendorReference: vendorReference.trim() || (baseline ? "" : undefined),
-  lines: toLineInputs(lines),
-});
+import { type PurchaseFormValues, purchaseBody, purchaseValuesOf } from "./purchaseValues";
 
 /** Creates and edits requests for quotation: the address of a new one has no id. */
 export function PurchaseEdit() {
@@ -80,8 +48,8 @@ export function PurchaseEdit() {
         !canEdit && (isPurchaseEditable(state) ? refused : { icon: Lock, title: edit("locked") })
       }
       schema={isNew ? purchaseCreateSchema : purchaseUpdateSchema}
-      initial={valuesOf}
-      body={bodyOf}
+      initial={purchaseValuesOf}
+      body={purchaseBody}
       label={({ vendorId, lines }) =>
         isNew
           ? made("queueLabel", {

@@ -39,8 +39,8 @@ function PurchaseRow({ space, purchase }: { space: string; purchase: PurchaseSum
     <ListRow
       avatar={name}
       title={name}
-      meta={dots(reference, dates.day(dateOrder))}
-      subtitle={isAwaited ? t("planned", { date: dates.day(datePlanned) }) : undefined}
+      meta={dots(reference, dates.short(dateOrder))}
+      subtitle={isAwaited ? t("planned", { date: dates.short(datePlanned) }) : undefined}
       value={format(total.amount, total.currency)}
       valueCaption={cdf(total)}
       valueCaptionMono

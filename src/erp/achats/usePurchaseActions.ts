@@ -27,6 +27,7 @@ export function usePurchaseActions(record: ErpRecord<PurchaseOrder>): RecordActi
   const send: RecordAction = {
     ...verbs.action<{ order: PurchaseOrder; email: string }>({
       key: "send",
+      makes: true,
       record: (sent) => sent.order,
       done: (sent) => t("sent", { reference, email: sent.email }),
     }),
@@ -69,6 +70,7 @@ export function usePurchaseActions(record: ErpRecord<PurchaseOrder>): RecordActi
     {
       ...verbs.action<{ invoiceId: number }>({
         key: "bill",
+        makes: true,
         record: false,
         done: t(hasBilling ? "billed" : "billedNoApp", { reference }),
         saved: errors("idempotency_write_done"),

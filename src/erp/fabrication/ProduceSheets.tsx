@@ -2,23 +2,38 @@ import PackageCheck from "lucide-react-native/icons/package-check";
 import { useTranslations } from "use-intl";
 import {
   type MANUFACTURING_BACKORDER_CHOICES,
+  type ManufacturingOrder,
   type ManufacturingProduceAnswer,
   manufacturingProduceSchema,
 } from "@/contract/fabrication";
-import { BackorderSheet, FormNumber, FormSheet, type SheetState, useQuantity, useSheet } from "@/erp/framework";
+import {
+  BackorderSheet,
+  FormNumber,
+  FormSheet,
+  type Place,
+  readNow,
+  useAsOpened,
+  useQuantity,
+  useSheet,
+} from "@/erp/framework";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { Consumption, type ProductionSheetProps } from "./StartSheet";
 
 type Choice = (typeof MANUFACTURING_BACKORDER_CHOICES)[number];
 type Made = Extract<ManufacturingProduceAnswer, { order: unknown }>;
+type Question = Exclude<ManufacturingProduceAnswer, Made>;
+type ProduceSheetsProps = ProductionSheetProps & { record: Place<ManufacturingOrder> };
 type Rest = { quantity: number; remaining: string }; // quantity: what was made
 
+const isQuestion = (answer: ManufacturingProduceAnswer): answer is Question => answer.status === "backorder_required";
+
 /** Finishes an order. Where less was made than planned, the space asks what becomes of the rest. */
-export function ProduceSheets({ order, verbs, sheet }: ProductionSheetProps) {
+export function ProduceSheets({ record, order: latest, verbs, sheet }: ProduceSheetsProps) {
   const t = useTranslations("erp.fabrication.detail");
   const number = useQuantity();
   const finishing = useSheet<Rest>();
+  const order = useAsOpened(sheet.visible || finishing.visible, latest);
   const { product, uom, decimals = 2 } = order;
 
   async function produce(quantity: number, backorder: Choice, throws?: true) {
@@ -26,7 +41,9 @@ export function ProduceSheets({ order, verbs, sheet }: ProductionSheetProps) {
       key: backorder,
       path: "produce",
       body: { quantity, backorder },
-      asks: ({ status }) => status === "backorder_required",
+      makes: true,
+      asks: isQuestion,
+      wasApplied: async () => !(await readNow(record)).canProduce,
       record: (answer) => (answer as Made).order,
       done(answer) {
         const { order: made, backorder: rest } = answer as Made;
@@ -36,20 +53,15 @@ export function ProduceSheets({ order, verbs, sheet }: ProductionSheetProps) {
       },
       throws,
     });
-    if (result?.status === "sent" && result.data.status)
+    if (result?.status === "sent" && isQuestion(result.data))
       finishing.open({ quantity, remaining: `${number(result.data.remaining, decimals)}\u00a0${result.data.uom}` });
     else if (result) finishing.onClose();
     return result;
   }
-  // Once the order is done there is nothing left to ask, although the answer was lost.
-  const whileOpen = <Shown extends SheetState>(shown: Shown) => ({
-    ...shown,
-    visible: shown.visible && order.canProduce,
-  });
   return (
     <>
       <FormSheet
-        sheet={whileOpen(sheet)}
+        sheet={sheet}
         texts="erp.fabrication.detail"
         title={t("produceTitle")}
         description={t("produceHint")}
@@ -73,7 +85,7 @@ export function ProduceSheets({ order, verbs, sheet }: ProductionSheetProps) {
         )}
       </FormSheet>
       <BackorderSheet
-        sheet={whileOpen(finishing)}
+        sheet={finishing}
         title={t("backorderTitle")}
         message={t("backorderMessage")}
         missing={finishing.subject ? [{ key: "rest", label: product, value: finishing.subject.remaining }] : []}

@@ -20,7 +20,7 @@ import { useDefaultBom, useProduction } from "./data";
 type NewProductionValues = {
   productId: LookupOption | null;
   bomId: LookupOption | null;
-  quantity: number;
+  quantity: number | null;
   uomId: LookupOption | null;
   dateStart: string | null;
   userId: LookupOption | null;
@@ -58,7 +58,7 @@ export function ProductionNew() {
       })}
       body={filled}
       label={({ quantity, productId }) =>
-        t("queueLabel", { quantity: number(quantity), product: productId?.label ?? "" })
+        t("queueLabel", { quantity: number(quantity ?? 0), product: productId?.label ?? "" })
       }
       errorText={(path) => {
         if (path === "productId") return t("needProduct");
@@ -119,7 +119,7 @@ function NewProductionFields({ form }: { form: Form<NewProductionValues> }) {
         preload
         disabled={!unitId}
       />
-      <FormDate form={form} name="dateStart" placeholder={t("datePlaceholder")} hint={t("dateHint")} />
+      <FormDate form={form} name="dateStart" clearable placeholder={t("datePlaceholder")} hint={t("dateHint")} />
       <FormRelation form={form} name="userId" text="responsible" kind="user" preload />
       <T variant="small" color={colors.mutedForeground}>
         {t("draftHint")}

@@ -19,7 +19,7 @@ export function ProductionSlip({ order }: { order: ManufacturingOrder }) {
   const dates = useDates();
   const { reference, product, company, origin, responsible, state, late, dateStart, dateFinished, components } = order;
   const isDone = state === "done";
-  const date = dates.day(isDone ? dateFinished : dateStart);
+  const date = dates.short(isDone ? dateFinished : dateStart);
   return (
     <Slip accessibilityLabel={t("slipLabel", { reference, product })}>
       <SlipHeader kind={t("kind")} reference={reference} issuer={company} issuerDetail={`${space}.${SPACE_DOMAIN}`} />

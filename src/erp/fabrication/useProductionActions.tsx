@@ -92,7 +92,7 @@ export function useProductionActions(record: ErpRecord<ManufacturingOrder>): {
     sheets: (
       <>
         <StartSheet order={order} verbs={verbs} sheet={starting} />
-        <ProduceSheets order={order} verbs={verbs} sheet={producing} />
+        <ProduceSheets record={record} order={order} verbs={verbs} sheet={producing} />
       </>
     ),
   };

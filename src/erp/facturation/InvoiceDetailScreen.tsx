@@ -16,7 +16,7 @@ import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { DuplicateBills } from "./DuplicateBills";
-import { useInvoice, useInvoiceStatus } from "./data";
+import { isDue, useInvoice, useInvoiceStatus } from "./data";
 import { documentKeys } from "./documentKind";
 import { InvoiceMore } from "./InvoiceMore";
 import { lessQueued } from "./offlinePayments";
@@ -82,7 +82,9 @@ function InvoiceSlip({ invoice }: { invoice: InvoiceDetail }) {
   const { format, cdf } = useMoneyFormat();
   const { status, side, kind, partner, invoiceDate, dueDate, total, residual: left, paymentTerm } = invoice;
   const isLate = status === "overdue";
-  const isPartPaid = status !== "draft" && left.amount > 0 && left.amount < total.amount;
+  // Paid in full on this phone, the status is still that of before: the row says that nothing is left to ask for.
+  const isPaidHere = left.amount === 0 && isDue(invoice);
+  const isPartPaid = status !== "draft" && (left.amount > 0 || isPaidHere) && left.amount < total.amount;
   return (
     <DocumentSlip
       {...invoice}

@@ -58,7 +58,7 @@ export function InvoiceFields({ form, document, invoice }: InvoiceFieldsProps) {
         max={isVendor ? todayIso() : undefined}
       />
       {document.kind !== "refund" && <Due form={form} document={document} invoice={invoice} />}
-      {isVendor ? <Currency form={form} /> : <FormText form={form} name="customerRef" kind="code" />}
+      {isVendor ? <Currency form={form} isNew={!invoice} /> : <FormText form={form} name="customerRef" kind="code" />}
       <FormText form={form} name="note" kind="long" />
     </>
   );
@@ -159,7 +159,8 @@ function Due({ form, document, invoice }: InvoiceFieldsProps) {
 }
 const TERMS_FRESH = 600_000; // milliseconds
 
-function Currency({ form }: Pick<InvoiceFieldsProps, "form">) {
+/** An update without a currency leaves the stored one: there it can be changed, but not cleared. */
+function Currency({ form, isNew }: Pick<InvoiceFieldsProps, "form"> & { isNew: boolean }) {
   const t = useTranslations("erp.facturation.new");
   const company = useErpContext(useSpace()).data?.company.currency ?? "USD";
   const { currencyId } = form.values;
@@ -170,6 +171,7 @@ function Currency({ form }: Pick<InvoiceFieldsProps, "form">) {
       text="currency"
       kind="currency"
       preload
+      required={!isNew}
       placeholder={t("currencyPlaceholder", { currency: company })}
       hint={currencyId && currencyId.label !== company ? t("currencyHint") : ""}
     />

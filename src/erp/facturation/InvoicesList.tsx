@@ -4,6 +4,8 @@ import ReceiptText from "lucide-react-native/icons/receipt-text";
 import { useTranslations } from "use-intl";
 import type { InvoiceSide } from "@/contract/facturation";
 import { ListScreen, openScreen, useErpContext, useList, useRights, useSpace, useWaiting } from "@/erp/framework";
+import { offlineReviewKey } from "@/erp/framework/offlineReview";
+import { refreshed, withoutFormer } from "@/offline/reads";
 import { IconButton } from "@/ui/IconButton";
 import { invoiceCounts, invoiceList } from "./data";
 import { InvoiceRow } from "./InvoiceRow";
@@ -17,7 +19,7 @@ function DocumentsList({ side }: { side: InvoiceSide }) {
   const space = useSpace();
   const source = invoiceList(space, side);
   const list = useList(source);
-  const counts = useQuery(invoiceCounts(space, side, list.q));
+  const counts = withoutFormer(useQuery(invoiceCounts(space, side, list.q)));
   const rights = useRights(space, "facturation").data;
   const isVendor = side === "vendor";
   const group = isVendor ? "vendors" : "list";
@@ -26,10 +28,12 @@ function DocumentsList({ side }: { side: InvoiceSide }) {
   const queued = useWaiting(source.path, "POST").filter(
     ({ path, body }) => path === source.path && ((body as { side?: string }).side === "vendor") === isVendor,
   );
+  const refresh = () =>
+    Promise.all([list.refresh(), counts.refetch(), refreshed(offlineReviewKey(space, "invoice_payment"))]);
   const query = new URLSearchParams({ ...(isVendor && { side }), ...(isRefunds && { type: "avoir" }) });
   return (
     <ListScreen
-      list={{ ...list, refresh: () => Promise.all([list.refresh(), counts.refetch()]) }}
+      list={{ ...list, refresh }}
       texts={`erp.facturation.${group}`}
       icon={ReceiptText}
       counts={counts.data}

@@ -11,7 +11,9 @@ import {
   FormMoney,
   FormSheet,
   FormText,
+  PendingWriteNote,
   type SheetState,
+  useAsOpened,
   type Verbs,
 } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
@@ -33,17 +35,18 @@ type PaymentSheetProps = {
 };
 type PaymentValues = { amount: number | null; journalId: number; date: string; memo: string };
 
-export function PaymentSheet({ sheet, record, invoice, cdfRate, verbs, mayWait }: PaymentSheetProps) {
+export function PaymentSheet({ sheet, record, cdfRate, verbs, mayWait, ...props }: PaymentSheetProps) {
   const t = useTranslations("erp.facturation.payment");
   const errorText = useErrorText();
   const { format } = useMoneyFormat();
   const { online } = useConnectivity();
+  const invoice = useAsOpened(sheet.visible, props.invoice);
   const { amount: left, currency } = invoice.residual;
   const { status, journals, fallback, remember } = usePaymentJournals(record.space, sheet.visible);
   const isVendor = invoice.side === "vendor";
-  const written = (amount: number | null) => ({ amount: format(amount ?? 0, currency) });
+  const written = (amount: number | null) => ({ amount: format(amount || 0, currency) });
   // A payment without an answer may have been booked: only the same one may go again, and only online.
-  const held = verbs.unanswered?.key === "payments" ? verbs.unanswered : undefined;
+  const held = verbs.unanswered("payments");
   const isKept = !online && mayWait && !held;
 
   const keep = async (payment: InvoicePaymentInput, opening: string): Promise<boolean> => {
@@ -61,7 +64,7 @@ export function PaymentSheet({ sheet, record, invoice, cdfRate, verbs, mayWait }
     const done = t("done", written(payment.amount));
     const isTaken = isKept
       ? await keep(payment, opening)
-      : !!(await verbs.run({ key: "payments", body: payment, intent: held?.intent ?? opening, done }));
+      : !!(await verbs.run({ key: "payments", body: payment, makes: "payment", done }));
     remember(payment.journalId);
     return isTaken;
   };
@@ -103,7 +106,11 @@ export function PaymentSheet({ sheet, record, invoice, cdfRate, verbs, mayWait }
             required
             disabled={!!held}
           />
-          <Difference amount={amount} left={left} isVendor={isVendor} isKept={isKept} written={written} />
+          {held ? (
+            <PendingWriteNote label={t("unanswered")} />
+          ) : (
+            <Difference amount={amount} left={left} isVendor={isVendor} isKept={isKept} written={written} />
+          )}
           {status === "unknown" ? (
             <AlertNote icon={CloudOff} title={t("journalsUnknown")} />
           ) : (

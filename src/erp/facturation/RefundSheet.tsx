@@ -19,12 +19,14 @@ export function RefundSheet({ sheet, space, reference, verbs }: RefundSheetProps
       schema={invoiceRefundSchema}
       initial={() => ({ reason: "", date: todayIso() })}
       body={({ reason, date }) => ({ date, ...(reason.trim() && { reason }) })}
-      send={(body) => verbs.run({ key: "refund", body, record: false, done: t("invoice.refunded"), after: openNote })}
+      send={(body) =>
+        verbs.run({ key: "refund", body, makes: true, record: false, done: t("invoice.refunded"), after: openNote })
+      }
     >
       {(form) => (
         <>
           <FormText form={form} name="reason" />
-          <FormDate form={form} name="date" />
+          <FormDate form={form} name="date" required />
         </>
       )}
     </FormSheet>

@@ -76,7 +76,10 @@ test("a payment is kept under its sheet's key, dated today in the space", async 
       },
     },
     label: "Paiement",
-    invalidate: [["erp", "kivu", "facturation"]],
+    invalidate: [
+      ["erp", "kivu", "facturation"],
+      ["erp", "kivu", "offline-review", "invoice_payment"],
+    ],
     kind: "invoice_payment",
   });
   await expect(enqueueOfflinePayment(place, anInvoice(), { journalId: 3, amount: 101 }, "", "k")).rejects.toThrow();

@@ -2,6 +2,7 @@ import { money } from "@/contract/answers";
 import type { InvoiceDetail, InvoicePaymentInput, OfflinePaymentBody } from "@/contract/facturation";
 import { todayIso } from "@/core/dates";
 import type { ErpRecord } from "@/erp/framework";
+import { offlineReviewKey } from "@/erp/framework/offlineReview";
 import { enqueue, onConfirmed } from "@/offline/outbox/phoneOutbox";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
@@ -68,7 +69,7 @@ export async function enqueueOfflinePayment(
     id: clientKey,
     request: { method: "POST", path: path + SUFFIX, body },
     label,
-    invalidate: [["erp", space, "facturation"]],
+    invalidate: [["erp", space, "facturation"], offlineReviewKey(space, "invoice_payment")], // it may be set aside
     kind: "invoice_payment",
   });
 }

@@ -55,6 +55,7 @@ export function useInvoiceActions({ space, invoice, verbs, may, pay, refund }: I
   });
   const send = verbs.action<{ invoice: InvoiceDetail; email: string }>({
     key: "send",
+    makes: true,
     record: (sent) => sent.invoice,
     done: (sent) => t("sent", { email: sent.email }),
   });

@@ -39,14 +39,17 @@ export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
       style={styles.button}
     />
   );
+  const buttons = secondaries.map((action) => button(action, "neutral"));
+  if (primary) buttons.push(button(primary, "primary"));
+  const last = buttons.pop();
   return (
     <>
-      <View style={styles.bar}>
-        <View style={styles.buttons}>
-          {secondaries.map((action) => button(action, "neutral"))}
-          {primary && button(primary, "primary")}
+      <View style={[styles.row, styles.bar]}>
+        {buttons}
+        <View style={[styles.row, styles.last]}>
+          {last}
+          {more.length > 0 && <IconButton icon={Ellipsis} label={t("more")} onPress={() => setMoreOpen(true)} />}
         </View>
-        {more.length > 0 && <IconButton icon={Ellipsis} label={t("more")} onPress={() => setMoreOpen(true)} />}
       </View>
       {actions.some((action) => !action.hidden && needsNetwork(action)) && (
         <T variant="caption" color={colors.mutedForeground} style={styles.note}>
@@ -114,8 +117,9 @@ function useActions() {
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: "row", alignItems: "flex-end", gap: spacing.sm },
-  buttons: { flex: 1, flexDirection: "row", flexWrap: "wrap-reverse", gap: spacing.sm },
+  row: { flexDirection: "row", gap: spacing.sm },
+  bar: { flexWrap: "wrap" }, // without room for two beside each other, the first has a row of its own
+  last: { flexGrow: 1, flexShrink: 1, alignItems: "flex-end", justifyContent: "flex-end" },
   button: { flexGrow: 1, flexShrink: 1 },
   note: { textAlign: "center" },
 });

@@ -71,6 +71,7 @@ export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
         accessibilityHint={hint}
         snapToInterval={width + GAP}
         decelerationRate="fast"
+        disableIntervalMomentum // a fling ends at the next column
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         style={styles.board}

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { FilterChips } from "@/ui/FilterChips";
+import { useIsStacked } from "@/ui/ListRow";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen, useGutter } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
@@ -18,6 +19,7 @@ type Scope = {
 };
 type BoardScreenProps<Card> = {
   title: string;
+  titleSize?: "md" | "lg"; // lg; md for a record's name, which may be long: the head doesn't scroll
   eyebrow?: string;
   search?: { value: string; onChange(text: string): void; placeholder: string };
   scope?: Scope;
@@ -38,6 +40,7 @@ type BoardScreenProps<Card> = {
 export function BoardScreen<Card extends { id: number }>(props: BoardScreenProps<Card>) {
   const {
     title,
+    titleSize,
     eyebrow,
     search,
     scope,
@@ -54,10 +57,12 @@ export function BoardScreen<Card extends { id: number }>(props: BoardScreenProps
     children,
   } = props;
   const gutter = { paddingHorizontal: useGutter() };
+  const isNarrow = useIsStacked();
+  const size = titleSize === "md" && isNarrow ? "sm" : titleSize;
   return (
     <Screen back scroll={false} actions={actions}>
       <View style={[styles.head, gutter]}>
-        <ScreenTitle title={title} eyebrow={eyebrow} lead={lead} />
+        <ScreenTitle title={title} size={size} eyebrow={eyebrow} lead={lead} />
         <OfflineBanner />
         {search && <SearchBar value={search.value} onChangeText={search.onChange} placeholder={search.placeholder} />}
         {scope && (

@@ -5,7 +5,7 @@ import type { DocumentLine, Money } from "@/contract/fields";
 import { StatusPill } from "@/ui/StatusPill";
 import { dots, say } from "@/ui/say";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
-import { Slip, SlipDivider, SlipNote } from "@/ui/slip/Slip";
+import { Slip, SlipDivider, SlipNote, SlipSection } from "@/ui/slip/Slip";
 import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
@@ -17,6 +17,7 @@ import type { Status } from "./useStatus";
 type DatedField = { label: string; value: string; isWords?: boolean; tone?: Tone }; // one without a value doesn't show
 
 type DocumentSlipProps = {
+  spoken?: string; // kind, reference and party
   kind: string;
   reference?: string | null;
   issuer?: { name: string; detail?: string | null };
@@ -25,6 +26,7 @@ type DocumentSlipProps = {
   status: Status;
   dates: DatedField[];
   lines: DocumentLine[];
+  linesTitle?: string;
   untaxed: Money;
   untaxedLabel: string;
   taxes: { label: string; amount: Money }[];
@@ -36,12 +38,12 @@ type DocumentSlipProps = {
 
 /** A commercial document as its paper. Every amount comes computed. */
 export function DocumentSlip(props: DocumentSlipProps) {
-  const { kind, reference, issuer, partyLabel, party, status, dates, lines, after, note } = props;
+  const { kind, reference, issuer, partyLabel, party, status, dates, lines, linesTitle, after, note } = props;
   const { untaxed, untaxedLabel, taxes, total, totalLabel } = props;
   const { format } = useMoneyFormat();
   const sum = ({ amount, currency }: Money) => format(amount, currency);
   return (
-    <Slip accessibilityLabel={say(kind, reference, party)}>
+    <Slip accessibilityLabel={props.spoken ?? say(kind, reference, party)}>
       <SlipHeader
         kind={kind}
         reference={reference ?? undefined}
@@ -62,11 +64,11 @@ export function DocumentSlip(props: DocumentSlipProps) {
       {lines.length > 0 && (
         <>
           <SlipDivider />
-          <View style={{ gap: 12 }}>
+          <SlipSection title={linesTitle}>
             {lines.map((line) => (
               <SlipLine key={line.id} line={line} />
             ))}
-          </View>
+          </SlipSection>
         </>
       )}
       <SlipDivider />

@@ -1,4 +1,4 @@
-import { Children, type ReactNode } from "react";
+import { Children, isValidElement, type ReactNode } from "react";
 import type { Icon } from "@/ui/icon";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -45,8 +45,8 @@ function FactRow({ icon, label, value, mono, onPress }: Fact) {
 }
 
 /** A titled block of rows; nothing without rows. */
-export function RowGroup({ title, inset, children }: { title: string; inset?: number; children: ReactNode }) {
-  if (!Children.toArray(children).length) return null;
+export function RowGroup({ title, inset, children }: { title?: string; inset?: number; children: ReactNode }) {
+  if (!Children.toArray(children).some(isValidElement)) return null; // an empty text is no row
   return (
     <Section title={title}>
       <ListGroup inset={inset}>{children}</ListGroup>

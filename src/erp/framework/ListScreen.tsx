@@ -51,14 +51,15 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
   const word = (key: Word) => words[key] ?? text(key, { count: list.total });
   const label = word("new") ?? "";
   const press = () => create && (typeof create.to === "function" ? create.to() : openScreen(create.to));
-  const isEmpty = stateOf(list.query) === "data" && !list.items.length && !list.search;
+  const isRead = stateOf(list.query) === "data";
+  const isEmpty = isRead && !list.items.length && !list.search;
   const isInEmpty = !!create && !!create.inEmpty && isEmpty;
   useCreateAction(create && !isInEmpty ? { label, network: create.network, onPress: press } : null);
 
   const empty: Empty = { icon, ...emptyTexts(list, text, words) };
   if (isInEmpty) empty.action = { label, onPress: press };
   const isDenied = stateOf(list.query) === "denied";
-  const count = list.items.length ? word("count") : undefined;
+  const count = isRead && word("count");
   return (
     <Screen back scroll={false} actions={actions} footer={footer}>
       <RowList

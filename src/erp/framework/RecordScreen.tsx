@@ -18,6 +18,7 @@ type RecordScreenProps = {
   actions?: RecordAction[];
   head?: ReactNode; // over the pending-write note: status bar, identity
   waiting?: string; // the pending-write note; "": none
+  needsNetworkLabel?: string; // under actions that a missing network holds back
   chatter?: number | false; // its id, where it isn't the record's; false: none
   chatterSections?: ChatterSections; // all of them
   children: ReactNode;
@@ -25,7 +26,8 @@ type RecordScreenProps = {
 
 /** A record as the phone has it: its state, its content, its chatter, and what can be done with it. */
 export function RecordScreen(props: RecordScreenProps) {
-  const { record, title, eyebrow, label, actions = [], head, waiting, chatter, chatterSections, children } = props;
+  const { record, title, eyebrow, label, actions = [], head, waiting, needsNetworkLabel } = props;
+  const { chatter, chatterSections, children } = props;
   const { refreshing, onRefresh } = usePullRefresh(() =>
     Promise.all([record.query.refetch(), refreshed(...chatterOf(record))]),
   );
@@ -37,7 +39,7 @@ export function RecordScreen(props: RecordScreenProps) {
       label={label}
       refreshing={refreshing}
       onRefresh={onRefresh}
-      footer={hasRecordActions(actions) && <ActionBar actions={actions} />}
+      footer={hasRecordActions(actions) && <ActionBar actions={actions} needsNetworkLabel={needsNetworkLabel} />}
     >
       <OfflineBanner />
       {head}

@@ -49,7 +49,7 @@ export function StatusBar({ steps, current, off, onSelect, disabled }: StatusBar
       style={{ marginHorizontal: -gutter, flexGrow: 0 }}
       contentContainerStyle={[styles.strip, { paddingHorizontal: gutter }, disabled && styles.off]}
       accessible={!onSelect}
-      aria-label={onSelect ? undefined : whole}
+      accessibilityLabel={onSelect ? undefined : whole} // a phone's scroll view doesn't know aria-label
     >
       {steps.map(({ key, label }, at) => {
         const isCurrent = at === index;

@@ -7,12 +7,14 @@ import Users from "lucide-react-native/icons/users";
 import { useTranslations } from "use-intl";
 import { daysBetween, useDates } from "@/core/dates";
 import { useErrorText, type Wording } from "@/core/errorText";
+import { observable } from "@/core/observable";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import type { Icon } from "@/ui/icon";
 import { toast } from "@/ui/toast";
 import { applyPatches, type CachePatch } from "./cachePatch";
+import { useUntilRead } from "./useWaiting";
 
 type ActivityMark = {
   id: number;
@@ -31,7 +33,7 @@ const ICONS: Partial<Record<string, Icon>> = {
 };
 export const activityIcon = (kind: string): Icon => ICONS[kind] ?? ListTodo;
 
-/** Activities whose mark still waits for the network. They show nowhere: a list that is read meanwhile has them again. */
+/** Activities whose mark still waits for the network. */
 export function markedDone(items: Pick<OutboxItem, "path">[], space: string): Set<number> {
   const ids = items
     .filter(({ path }) => path.startsWith(`/erp/${space}/`))
@@ -39,7 +41,27 @@ export function markedDone(items: Pick<OutboxItem, "path">[], space: string): Se
     .filter(Boolean);
   return new Set(ids.map(Number));
 }
-export const useMarkedDone = (space: string): Set<number> => markedDone(useOutbox().items, space);
+
+/** A mark that was sent at once. `doneAt`: when its answer came. */
+type Sent = { space: string; id: number; doneAt?: number };
+const marks = observable<{ sent: Sent[] }>({ sent: [] });
+
+function note({ space, id, ...sent }: Sent, isOver = false): void {
+  const others = marks.get().sent.filter((one) => one.id !== id || one.space !== space);
+  marks.set({ sent: isOver ? others : [...others, { space, id, ...sent }] });
+}
+
+/**
+ * Activities that were marked done here since the list that shows them was read, or while it was: it has them again, and
+ * shows them nowhere. A second mark would be refused.
+ */
+export function useMarkedDone(space: string, readAt: number): Set<number> {
+  const waiting = useUntilRead(useOutbox().items, readAt);
+  const sent = marks.useValue((held) => held.sent);
+  const isUnread = ({ doneAt = Number.POSITIVE_INFINITY }: Sent) => doneAt >= readAt;
+  const ids = sent.filter((one) => one.space === space && isUnread(one)).map(({ id }) => id);
+  return new Set([...markedDone(waiting, space), ...ids]);
+}
 
 /** "3 mars · en retard de 2 j". */
 export function useDueText() {
@@ -67,6 +89,15 @@ export function useActivityDone(space: string, wording?: Wording): (mark: Activi
     onSaved: tellDone,
     onQueued: () => toast.show({ message: t("queued") }),
   });
-  return (mark) =>
-    mutateAsync(mark).catch((failure) => toast.show({ message: errorText(failure, wording), tone: "danger" }));
+  return (mark) => {
+    const sent = { space, id: mark.id };
+    note(sent);
+    return mutateAsync(mark).then(
+      ({ status }) => note({ ...sent, doneAt: Date.now() }, status === "queued"), // what waits, the outbox tells
+      (failure) => {
+        note(sent, true);
+        toast.show({ message: errorText(failure, wording), tone: "danger" });
+      },
+    );
+  };
 }

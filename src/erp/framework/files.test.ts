@@ -3,7 +3,7 @@ import { configureApi } from "@/core/api";
 import { config } from "@/core/config";
 import { download } from "@/core/device/downloads";
 import { sharing } from "@/core/device/sharing";
-import { apiImage, downloadFile, fileNameOf, pdfName, shareFile, useApiToken } from "./files";
+import { apiImage, downloadFile, pdfName, shareFile, useApiToken } from "./files";
 
 jest.mock("@/core/device/downloads", () => ({ download: jest.fn() }));
 jest.mock("@/core/device/sharing", () => ({ sharing: { isAvailable: jest.fn(), open: jest.fn() } }));
@@ -22,16 +22,6 @@ beforeEach(() => {
   fetched.mockResolvedValue("file:///cache/a.pdf");
   isAvailable.mockResolvedValue(true);
   open.mockResolvedValue(undefined);
-});
-
-test.each([
-  ["FAC/2024:001.pdf", "FAC-2024-001.pdf"],
-  ["Bon de livraison <1>|?.pdf", "Bon de livraison -1-.pdf"],
-  ["..", "document"],
-  ["", "document"],
-  [`${"long ".repeat(60)}.jpg`, /^.{76}\.jpg$/],
-])("%p becomes a file called %p", (name, expected) => {
-  expect(fileNameOf(name)).toEqual(typeof expected === "string" ? expected : expect.stringMatching(expected));
 });
 
 test("a report is called by its title, or by what it is", () => {

@@ -4,6 +4,7 @@ import { ERROR_CODES } from "@/contract/errors";
 import { api, apiUrl, currentToken } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { download } from "@/core/device/downloads";
+import { fileNameOf } from "@/core/device/fileName";
 import { sharing } from "@/core/device/sharing";
 import { useErrorText } from "@/core/errorText";
 import { isOnline } from "@/offline/connectivity";
@@ -18,16 +19,9 @@ const CODES: Record<number, string> = {
   413: ERROR_CODES.fileTooLarge,
 };
 const REFUSAL = /(?:status:?|HTTP)\s*(\d{3})(?!\w)/i; // in the text of a failed download
-const NAME_MAX = 80; // letters; a phone's files have names of 255 bytes at most
 const TOKEN_EVERY = 25_000; // milliseconds; a token that is handed out is good for 30 s
 
 const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
-
-/** Names come from other people too: "..", say, would be a folder. The end stays, as it tells the type. */
-export function fileNameOf(name: string): string {
-  const safe = name.replace(/[\\/:*?"<>|]+/g, "-").slice(-NAME_MAX);
-  return /^[.\s]*$/.test(safe) ? "document" : safe;
-}
 
 /** "FAC/2024/001" as a file: "FAC-2024-001.pdf". */
 export const pdfName = (title: string | undefined, fallback: string): string =>

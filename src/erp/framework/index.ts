@@ -37,12 +37,12 @@ export {
   toLineInputs,
 } from "./lines/lineValues";
 export type { ProductSource } from "./lines/products";
-export { joined, type ListSource, type ListState, useDebounced, useList, useRubricParam } from "./lists";
+export { joined, type ListSource, type ListState, ONE_READ, useDebounced, useList, useRubricParam } from "./lists";
 export { useLookupAll } from "./lookups/lookups";
 export { Many2oneField } from "./lookups/Many2oneField";
 export { useInitialOption } from "./lookups/useInitialOption";
 export { leaveScreen, openRecord, openScreen } from "./open";
-export { openOutside } from "./openOutside";
+export { openOutside, openPage } from "./openOutside";
 export { PendingWriteNote } from "./PendingWriteNote";
 export { FormPeople } from "./people/FormPeople";
 export { PeoplePicker } from "./people/PeoplePicker";
@@ -51,14 +51,25 @@ export { RecordLinks } from "./RecordLinks";
 export { RecordScreen } from "./RecordScreen";
 export { ListCaption, RowList } from "./RowList";
 export type { RecordAction } from "./recordActions";
-export { chatterKey, type ErpRecord, placeOf, useRecord, useRecordAt, useRouteId, useSpace } from "./records";
+export {
+  chatterKey,
+  type ErpRecord,
+  type Place,
+  placeOf,
+  readNow,
+  useRecord,
+  useRecordAt,
+  useRouteId,
+  useSpace,
+} from "./records";
 export { StatusBar } from "./StatusBar";
 export { type SheetState, useCompanyName, useErpContext, useQuantity, useRights, useSheet } from "./space";
 export { type Empty, ListFallback, NotFound, QueryState, StateScreen } from "./states";
 export { useGroupTexts } from "./texts";
+export { useAsOpened } from "./useAsOpened";
 export { useErpImage } from "./useErpImage";
 export { useSalesCatalog } from "./useSalesCatalog";
 export { type Status, type StatusTable, useStatus } from "./useStatus";
 export { useTeamFormat } from "./useTeamFormat";
 export { usePendingWrites, useUntilRead, useWaiting } from "./useWaiting";
-export { useVerbs, type Verb, type Verbs } from "./verbs";
+export { useVerbs, type Verb, type Verbs } from "./writes/useVerbs";

@@ -74,6 +74,26 @@ test.each(Object.entries(WAYS))("a refresh of a long list begins with its newest
   expect(mockAsked.length - asked).toBe(way.size < total ? 10 : 1); // nothing comes before the first page
 });
 
+test("a refresh keeps as many rows as the preload had put into one page", async () => {
+  const total = 249;
+  mockServer = (query) => {
+    const [offset, limit] = [Number(query.get("offset")), Number(query.get("limit"))];
+    return { items: rows(1001 + offset, Math.min(limit, total - offset)), total, offset };
+  };
+  queryClient.setQueryData(["preloaded", { q: "" }], {
+    pages: [{ items: rows(1, 220), total: 220, offset: 0, limit: 220 }],
+    pageParams: [0],
+  });
+  const { result } = renderHook(() => usePagedList<Row>(["preloaded"], "/list", { q: "" }), { wrapper });
+  expect(result.current.items).toHaveLength(220);
+  await act(() => result.current.query.refetch());
+  const shown = () => result.current.items.map(({ id }) => id);
+  await waitFor(() => expect(shown()[0]).toBe(1001));
+  expect(shown().length).toBeGreaterThanOrEqual(220);
+  act(() => result.current.loadMore());
+  await waitFor(() => expect(shown()).toEqual(rows(1001, total).map(({ id }) => id)));
+});
+
 test("a row that moved onto the next page shows once", () =>
   expect(joined([{ items: rows(1, 3) }, { items: rows(3, 2) }]).map(({ id }) => id)).toEqual([1, 2, 3, 4]));
 

@@ -1,9 +1,9 @@
 import { keepPreviousData, type QueryKey, type QueryStatus, useInfiniteQuery } from "@tanstack/react-query";
 import { useLocalSearchParams, useNavigation } from "expo-router";
 import { useEffect, useState } from "react";
-import { ERP_LIST_DEFAULT_LIMIT } from "@/contract/fields";
+import { ERP_LIST_DEFAULT_LIMIT, ERP_LIST_MAX_LIMIT } from "@/contract/fields";
 import { queryClient } from "@/offline/queryClient";
-import { fetchAnswer, metaOf, type Params, queryString, type ReadOptions } from "@/offline/reads";
+import { fetchAnswer, metaOf, noteRead, type Params, queryString, type ReadOptions, withoutFormer } from "@/offline/reads";
 import type { AnyQuery } from "./states";
 
 const MOST_PAGES = 10;
@@ -22,6 +22,7 @@ export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep
 export type PagedList<Item, More = object> = {
   query: AnyQuery & {
     data?: { pages: Page<Item, More>[] };
+    dataUpdatedAt: number;
     isFetchingNextPage: boolean;
     hasPreviousPage: boolean;
     status: QueryStatus;
@@ -32,6 +33,9 @@ export type PagedList<Item, More = object> = {
   loadMore(): void;
   loadPrevious(): void;
 };
+
+/** For a list that is short enough for one read, and so all on the phone: `{ ...ONE_READ, key, path }`. */
+export const ONE_READ = { next: (page?: object) => (page ? undefined : { limit: ERP_LIST_MAX_LIMIT }) };
 
 /** Offsets as the ERP's lists count them. */
 function nextOffset(limit: number, page?: { items: unknown[]; total?: number; offset?: number }): Params | undefined {
@@ -59,6 +63,7 @@ export function usePagedList<Item extends Row, More = object>(
   const first: Ask = { params: ask() ?? {} };
   const queryKey = [...baseKey, params];
   type Held = { pages: Page<Item, More>[]; pageParams: Ask[] };
+  if (enabled) noteRead(path, queryKey);
 
   const query = useInfiniteQuery({
     queryKey,
@@ -69,11 +74,18 @@ export function usePagedList<Item extends Row, More = object>(
       const { data, fetchMeta } = queryClient.getQueryState<Held>(queryKey) ?? {};
       const isRefresh = !fetchMeta && pageParam === data?.pageParams[0]; // it would begin at the first page held
       const asked = isRefresh ? first : pageParam;
-      const page = await fetchAnswer<More & { items: Item[] }>(
-        path + queryString({ ...params, ...asked.params }),
-        options,
-        signal,
-      );
+      const rowsHeld = isRefresh && !next ? data.pages[0]!.items.length : 0;
+      const read = (of: Params) => {
+        const many = rowsHeld > limit && { limit: Math.min(rowsHeld, ERP_LIST_MAX_LIMIT) };
+        return fetchAnswer<Page<Item, More>>(path + queryString({ ...params, ...of, ...many }), options, signal);
+      };
+      let page = await read(asked.params);
+      // The preload put more rows into one page than the server gives at a time: none of them may go with a refresh.
+      for (let more = ask(page); more && page.items.length < rowsHeld; more = ask(page)) {
+        const { items: further } = await read(more);
+        if (!further.length) break;
+        page = { ...page, items: [...page.items, ...further] };
+      }
       const items = idIn ? page.items.map((item) => ({ ...item, id: item[idIn as keyof Item] as number })) : page.items;
       return { ...page, items, asked } as Page<Item, More>;
     },
@@ -91,9 +103,8 @@ export function usePagedList<Item extends Row, More = object>(
   // `keep`: the rows also outlive a search that fails.
   const [kept, setKept] = useState(query.data);
   if (keep && query.data && query.data !== kept) setKept(query.data);
-  // Without the network the former rows would stay, and pass for those of the new search.
-  const isUnseen = query.isPlaceholderData && query.fetchStatus === "paused";
-  const data = isUnseen ? undefined : (query.data ?? (keep ? kept : undefined));
+  const own = withoutFormer(query);
+  const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
 
   const { hasNextPage, hasPreviousPage, isFetching, isFetchingNextPage, isFetchingPreviousPage } = query;
   const afterRefresh = () => (isFetching ? query.refetch({ cancelRefetch: false }) : Promise.resolve());

@@ -1,4 +1,6 @@
+import { openBrowserAsync } from "expo-web-browser";
 import { Linking } from "react-native";
+import { BROWSER } from "@/core/auth";
 
 type Kind = "tel" | "sms" | "mailto" | "web";
 
@@ -12,6 +14,12 @@ export function outsideUrl(kind: Kind, value: string, subject?: string): string 
   if (kind === "mailto") return `mailto:${escaped(text)}${subject ? `?subject=${encodeURIComponent(subject)}` : ""}`;
   if (/^https?:/i.test(text)) return text;
   return /^[a-z][a-z\d+.-]*:/i.test(text) && !/^[\w.-]+:\d+(\/|$)/.test(text) ? null : `https://${text}`;
+}
+
+/** In the app's own browser. What can't be opened is ignored. */
+export function openPage(address: string): void {
+  const url = outsideUrl("web", address);
+  if (url) void openBrowserAsync(url, BROWSER).catch(() => undefined);
 }
 
 /** What the phone can't open is ignored. */

@@ -1,11 +1,8 @@
 import type { PurchaseProduct } from "@/contract/achats";
 import type { Money } from "@/contract/fields";
-import { queryClient } from "@/offline/queryClient";
-import { erpRead } from "@/offline/reads";
+import { fetchAnswer, queryString } from "@/offline/reads";
 import type { LineProduct } from "./lines/lineValues";
 import type { ProductSource } from "./lines/products";
-
-const FRESH = 60_000; // milliseconds
 
 type Buying = { vendor?: number; currency: string; cdfRate?: number | null };
 
@@ -24,14 +21,8 @@ export function purchaseProducts(space: string, { vendor, currency, cdfRate }: B
   return {
     of: `${vendor ?? 0} ${currency} ${cdfRate ?? 0}`,
     search: async (q) => {
-      const found = await queryClient.fetchQuery(
-        erpRead<PurchaseProduct[]>(space, ["achats", "products", q, vendor ?? null], "achats/products", {
-          params: { q, vendor },
-          fresh: FRESH,
-          persist: false,
-        }) as Parameters<typeof queryClient.fetchQuery<PurchaseProduct[]>>[0],
-      );
-      return found.map(lineProduct);
+      const path = `/erp/${encodeURIComponent(space)}/achats/products${queryString({ q, vendor })}`;
+      return (await fetchAnswer<PurchaseProduct[]>(path, {})).map(lineProduct);
     },
   };
 }

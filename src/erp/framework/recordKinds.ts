@@ -30,6 +30,8 @@ export type RecordKind = {
   icon: Icon;
   chatter?: ChatterKind;
   listed?: string[]; // lists of the app whose rows serve as a first copy
+  listedStays?: true; // also once the space says that the record is gone, or closed to this person
+  offPhone?: string[]; // members that are never written to the phone
   states?: TextGroup; // names of its states, for the pills of linked records
   stateKeys?: Record<string, string>; // only where a state and its text are named apart
 };
@@ -136,6 +138,8 @@ export const RECORDS = {
     refresh: ["employes"],
     icon: User,
     listed: ["list"],
+    listedStays: true,
+    offPhone: ["payroll"],
   },
   leave: {
     path: "conges/leaves",
@@ -163,6 +167,7 @@ export const RECORDS = {
     icon: Receipt,
     chatter: "expense",
     listed: ["list"],
+    listedStays: true,
     states: "erp.depenses.states",
   },
   report: {

@@ -2,8 +2,11 @@ import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-qu
 import { useGlobalSearchParams, useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { ApiError } from "@/core/apiError";
+import { sessions } from "@/core/auth/auth";
+import { isSubdomain, recordId } from "@/core/links/addressParams";
 import { queryClient } from "@/offline/queryClient";
-import { type ReadOptions, read } from "@/offline/reads";
+import { fetchAnswer, putAnswer, type ReadOptions, read } from "@/offline/reads";
+import { stateOf } from "@/ui/stateOf";
 import { RECORDS, type RecordKind, type RecordName } from "./recordKinds";
 import { useWaiting } from "./useWaiting";
 
@@ -32,7 +35,7 @@ export const chatterKey = (space: string, kind: string, id: number): QueryKey =>
 export function useSpace(): string {
   const { space: shown } = useGlobalSearchParams<{ space?: string | string[] }>();
   const { space = shown } = useLocalSearchParams<{ space?: string | string[] }>();
-  return typeof space === "string" ? space : "";
+  return isSubdomain(space) ? space : "";
 }
 
 /** The place of a record, for writes from a row or a card. */
@@ -52,6 +55,14 @@ export function placeOf(space: string, name: RecordName, id: number): Place & { 
   };
 }
 
+/** The record as the space has it at this moment. Fails when it can't be read. */
+export async function readNow<T>({ path, key }: Place<T>): Promise<T> {
+  const asker = sessions.current();
+  const answer = await fetchAnswer<T>(path, {});
+  if (sessions.current() === asker) putAnswer(key, answer);
+  return answer;
+}
+
 /** A record outside the table: of the platform account, of the team's console, or a page made of one answer. */
 export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOptions<T>): RecordState<T> {
   const query = useQuery(read<T>(place.key, place.path, options));
@@ -67,18 +78,19 @@ export function useRecord<T>(name: RecordName, id?: number): ErpRecord<T> {
   const shown = id ?? routeId;
   const place = placeOf(space, name, shown);
   const isReal = space !== "" && isId(shown);
-  const record = useRecordAt<T>(place, { when: isReal });
+  const { listedStays, offPhone }: RecordKind = RECORDS[name];
+  const record = useRecordAt<T>(place, { when: isReal, offPhone });
   const isWrong = shown !== 0 && !isReal;
   const query = isWrong ? ({ ...record.query, error: MISSING } as UseQueryResult<T>) : record.query;
-  const data = record.data ?? (isReal ? listedCopy<T>(space, name, shown) : undefined);
+  const isGone = !listedStays && ["missing", "denied"].includes(stateOf(query));
+  const data = record.data ?? (isReal && !isGone ? listedCopy<T>(space, name, shown) : undefined);
   return { ...record, query, data, space, id: shown };
 }
 
 /** The id that the address holds. 0 on the screen of a new record; NaN where it names something that is no id. */
 export function useRouteId(param = "id"): number {
   const text = useLocalSearchParams()[param];
-  if (text === undefined) return 0;
-  return /^\d+$/.test(String(text)) ? Number(text) || Number.NaN : Number.NaN;
+  return text === undefined ? 0 : recordId(text);
 }
 
 /** What was read last, until its screen has left: a record that was removed still shows meanwhile. */

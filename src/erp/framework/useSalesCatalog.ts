@@ -16,12 +16,16 @@ export function useSalesCatalog(space: string, when = true) {
     }),
     select: withProducts,
   });
-  const source: ProductSource = { items: query.data?.products };
+  const { data, error, refetch } = query;
+  const source: ProductSource = {
+    items: data?.products,
+    failed: !data && error ? { error, retry: refetch } : undefined,
+  };
   return {
     source,
-    currency: query.data?.currency,
+    currency: data?.currency,
     isLoading: query.isLoading && query.fetchStatus === "fetching",
-    isUnseen: !query.data && query.fetchStatus === "paused", // never read, and no network now
+    isUnseen: !data && query.fetchStatus === "paused", // never read, and no network now
   };
 }
 

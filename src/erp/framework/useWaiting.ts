@@ -12,20 +12,26 @@ export function useWaiting(path: string, method?: string): OutboxItem[] {
   return items.filter((item) => isAt(item.path, path) && (!method || item.method === method));
 }
 
+type Shown = { item: OutboxItem; sentAt?: number };
+
 /**
  * Writes that wait, for rows drawn from them. One that was sent stays until what holds its result was read again (at
  * `readAt`): it would be nowhere meanwhile, and be written again.
  */
 export function useUntilRead(waiting: OutboxItem[], readAt: number): OutboxItem[] {
-  const { failed, lastSyncAt } = useOutbox();
-  const [shown, setShown] = useState({ items: waiting, readAt });
-  const wasSent = ({ id, createdAt }: OutboxItem) =>
-    createdAt <= (lastSyncAt ?? 0) && ![...waiting, ...failed].some((item) => item.id === id);
-  const sent = shown.readAt === readAt ? shown.items.filter(wasSent) : [];
-  const all = [...sent, ...waiting];
-  const isSame = all.length === shown.items.length && all.every((item, index) => item === shown.items[index]);
-  if (!isSame || shown.readAt !== readAt) setShown({ items: all, readAt });
-  return all;
+  const { failed, lastSyncAt, wasCancelled } = useOutbox();
+  const [shown, setShown] = useState<Shown[]>(() => waiting.map((item) => ({ item })));
+  const isElsewhere = ({ id }: OutboxItem) =>
+    [...waiting, ...failed].some((item) => item.id === id) || wasCancelled(id);
+  const sent = shown
+    .filter(({ item }) => !isElsewhere(item))
+    .map(({ item, sentAt = lastSyncAt ?? 0 }) => ({ item, sentAt }))
+    .filter(({ sentAt }) => sentAt >= readAt);
+  const all: Shown[] = [...sent, ...waiting.map((item) => ({ item }))];
+  const isSame = ({ item, sentAt }: Shown, index: number) =>
+    item === shown[index]?.item && sentAt === shown[index]?.sentAt;
+  if (all.length !== shown.length || !all.every(isSame)) setShown(all);
+  return all.map(({ item }) => item);
 }
 
 /** The ids of a collection's records ("contacts", "stock/products") with a write that waits. */

@@ -2,7 +2,7 @@ import ClipboardCheck from "lucide-react-native/icons/clipboard-check";
 import { useTranslations } from "use-intl";
 import type { Named } from "@/contract/fields";
 import type { CountLine } from "@/contract/stock";
-import { ActionBar, type SheetState, useQuantity, useSheet } from "@/erp/framework";
+import { ActionBar, type SheetState, useQuantity } from "@/erp/framework";
 import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/Sheet";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
@@ -12,20 +12,14 @@ import { colors } from "@/ui/theme";
 import { useStockOverview } from "./data";
 import { useApplyCounts } from "./useCounts";
 
-type Moved = Pick<CountLine, "quantId" | "product" | "counted" | "onHand" | "decimals">;
-type ApplyCountsProps = { space: string; location: Named; count: number };
+export type Moved = Pick<CountLine, "quantId" | "product" | "counted" | "onHand" | "decimals">;
+type Of = { space: string; location: Named; outdated: SheetState<Moved[]> & { open(moved: Moved[]): void } };
 
 /** Only a manager makes the counts the stock; the others see that they wait for one. */
-export function ApplyCounts({ space, location, count }: ApplyCountsProps) {
+export function ApplyCounts({ count, ...of }: Of & { count: number }) {
   const t = useTranslations("erp.stock.inventory");
-  const canApply = useStockOverview(space).data?.inventory.canApply;
-  const { apply, isApplying } = useApplyCounts(space, location.id);
-  const outdated = useSheet<Moved[]>();
-  const run = async (keepCounted: boolean) => {
-    const answer = await apply(keepCounted);
-    if (answer.outdated) outdated.open(answer.outdated);
-    else if (answer.isDone) outdated.onClose();
-  };
+  const canApply = useStockOverview(of.space).data?.inventory.canApply;
+  const { run, isApplying } = useApplying(of);
   return (
     <>
       {!canApply && (
@@ -45,22 +39,35 @@ export function ApplyCounts({ space, location, count }: ApplyCountsProps) {
             hidden: !canApply,
             confirm: {
               title: t("applyTitle", { count }),
-              message: t("applyMessage", { location: location.name }),
+              message: t("applyMessage", { location: of.location.name }),
               confirmLabel: t("applyConfirm"),
             },
             onPress: () => run(false),
           },
         ]}
       />
-      <OutdatedSheet sheet={outdated} busy={isApplying} onKeep={() => run(true)} />
     </>
   );
 }
 
-type OutdatedSheetProps = { sheet: SheetState<Moved[]>; busy: boolean; onKeep: () => void };
+/** Applies them, and asks where something moved meanwhile. */
+function useApplying({ space, location, outdated }: Of) {
+  const { apply, isApplying } = useApplyCounts(space, location.id);
+  const run = async (keepCounted: boolean) => {
+    const answer = await apply(keepCounted);
+    if (answer.outdated) outdated.open(answer.outdated);
+    else if (answer.isDone) outdated.onClose();
+  };
+  return { run, isApplying };
+}
 
-/** Goods came or went since they were counted: which quantity is right, only the person knows. */
-function OutdatedSheet({ sheet, busy, onKeep }: OutdatedSheetProps) {
+/**
+ * Goods came or went since they were counted: which quantity is right, only the person knows. It lies outside the bar,
+ * which goes as soon as no count is left.
+ */
+export function OutdatedSheet(of: Of) {
+  const { outdated: sheet } = of;
+  const { run, isApplying: busy } = useApplying(of);
   const t = useTranslations("erp.stock.inventory");
   const quantity = useQuantity();
   return (
@@ -72,7 +79,7 @@ function OutdatedSheet({ sheet, busy, onKeep }: OutdatedSheetProps) {
       description={t("outdatedMessage")}
       footer={
         <>
-          <Button label={t("keepCounted")} icon={ClipboardCheck} loading={busy} onPress={onKeep} />
+          <Button label={t("keepCounted")} icon={ClipboardCheck} loading={busy} onPress={() => run(true)} />
           <Button label={t("recount")} variant="neutral" disabled={busy} onPress={sheet.onClose} />
         </>
       }

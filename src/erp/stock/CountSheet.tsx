@@ -59,7 +59,14 @@ function Count({ space, sheet, target, waiting, canClear }: CountSheetProps & { 
         </>
       }
     >
-      <NumberField label={t("counted")} value={value} onChange={setValue} decimals={decimals} unit={uom} />
+      <NumberField
+        label={t("counted")}
+        value={value}
+        onChange={setValue}
+        onEmpty={() => setValue(null)}
+        decimals={decimals}
+        unit={uom}
+      />
       {value === null && onHand !== null && (
         <Button
           label={t("useKnown", { quantity: written(onHand) })}

@@ -3,13 +3,12 @@ import ClipboardList from "lucide-react-native/icons/clipboard-list";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { ListScreen, useList, useQuantity, useSheet, useSpace } from "@/erp/framework";
-import { erpRead } from "@/offline/reads";
 import { FilterChips } from "@/ui/FilterChips";
 import { ListRow } from "@/ui/ListRow";
-import { ApplyCounts } from "./ApplyCounts";
+import { ApplyCounts, type Moved, OutdatedSheet } from "./ApplyCounts";
 import { CountSheet } from "./CountSheet";
 import { type CountRow, countList, useStockLocations } from "./data";
-import { type CountTarget, useWaitingCounts } from "./useCounts";
+import { type CountTarget, countedRead, useWaitingCounts } from "./useCounts";
 import { useScanToCount } from "./useScanToCount";
 
 /** Counting what is on the shelves, one location after the other. */
@@ -25,7 +24,9 @@ export function Inventory() {
   const sheet = useSheet<CountTarget>();
   const scan = useScanToCount(space, location, list.items);
   const { subject } = sheet;
-  const counted = useCounted(space, location?.id);
+  const counted = useQuery(countedRead(space, location?.id)).data?.total ?? 0;
+  const outdated = useSheet<Moved[]>();
+  const applying = { space, location: location ?? { id: 0, name: "" }, outdated };
   return (
     <>
       <ListScreen
@@ -45,10 +46,11 @@ export function Inventory() {
             />
           )
         }
-        footer={location && counted > 0 && <ApplyCounts space={space} location={location} count={counted} />}
+        footer={location && counted > 0 && <ApplyCounts {...applying} count={counted} />}
       >
         {(line) => <CountRowView space={space} line={line} onPress={() => sheet.open(line)} />}
       </ListScreen>
+      <OutdatedSheet {...applying} />
       <CountSheet space={space} sheet={sheet} waiting={!!subject && isWaiting(subject)} canClear={!!subject?.quantId} />
     </>
   );
@@ -95,15 +97,4 @@ function CountRowView({ space, line, onPress }: CountRowProps) {
       onPress={onPress}
     />
   );
-}
-
-/** How many lines of the location wait to be applied. */
-function useCounted(space: string, location = 0): number {
-  const { data } = useQuery(
-    erpRead<{ total: number }>(space, ["stock", "inventory", "counted", location], "stock/inventory", {
-      params: { location, filter: "counted", limit: 1 },
-      when: location > 0,
-    }),
-  );
-  return data?.total ?? 0;
 }

@@ -15,8 +15,8 @@ import { colors, spacing } from "@/ui/theme";
 import { useOperation } from "./data";
 import { ProcessHead } from "./ProcessHead";
 import { ProcessLine } from "./ProcessLine";
-import { doneLines, doneOf, everything, isEditable, mostDecimals, progressOf } from "./processing";
-import { useProcessingDraft } from "./useProcessingDraft";
+import { doneLines, everything, mostDecimals, progressOf } from "./processing";
+import { DraftContext, useProcessingDraft } from "./useProcessingDraft";
 import { useScanToProcess } from "./useScanToProcess";
 import { useValidation } from "./useValidation";
 
@@ -46,7 +46,7 @@ export function OperationProcess() {
   const isNothing = progressOf(lines, draft).done <= 0;
   const note = online ? isNothing && t("nothingYet") : t("offline");
   return (
-    <>
+    <DraftContext value={draft}>
       <Screen
         back={leave}
         scroll={false}
@@ -70,28 +70,12 @@ export function OperationProcess() {
         }
       >
         <List
-          data={lines.map((line) => ({
-            id: line.moveId,
-            line,
-            done: doneOf(line, draft),
-            disabled: !!running,
-          }))}
+          data={lines.map((line) => ({ id: line.moveId, line, disabled: !!running }))}
           recycleItems={false} // a field that takes another line's place would keep what was typed
           estimatedItemSize={170}
-          renderItem={({ item: { line, done, disabled } }) => (
+          renderItem={({ item: { line, disabled } }) => (
             <View style={[styles.line, { paddingHorizontal: gutter }]}>
-              <ProcessLine
-                moveId={line.moveId}
-                product={line.product}
-                code={line.code}
-                uom={line.uom}
-                demand={line.demand}
-                decimals={line.decimals}
-                tracked={!isEditable(line)}
-                done={done}
-                disabled={disabled}
-                onChange={setQuantity}
-              />
+              <ProcessLine line={line} disabled={disabled} onChange={setQuantity} />
             </View>
           )}
           ListHeaderComponent={
@@ -120,7 +104,7 @@ export function OperationProcess() {
         busy={running}
         onChoose={(choice) => validate(doneLines(lines, draft), choice)}
       />
-    </>
+    </DraftContext>
   );
 }
 

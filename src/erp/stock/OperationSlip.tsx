@@ -32,10 +32,10 @@ export function OperationSlip({ operation }: { operation: StockOperation }) {
           <SlipField
             num
             label={t("scheduled")}
-            value={dates.day(scheduledDate)}
+            value={dates.short(scheduledDate)}
             tone={late ? "attention" : undefined}
           />
-          {dateDone && <SlipField num label={t("doneOn")} value={dates.day(dateDone)} />}
+          {dateDone && <SlipField num label={t("doneOn")} value={dates.short(dateDone)} />}
         </SlipFieldStack>
       </SlipFields>
       <SlipDivider />

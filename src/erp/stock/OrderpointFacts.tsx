@@ -21,7 +21,7 @@ export function OrderpointFacts({ rule }: { rule: StockOrderpoint }) {
         value={written(forecast)}
         valueColor={forecast < min ? colors.crimsonInk : undefined}
       />
-      {orderBefore && <LeaderRow label={t("orderBefore")} value={dates.day(orderBefore)} />}
+      {orderBefore && <LeaderRow label={t("orderBefore")} value={dates.short(orderBefore)} />}
       {route && <LeaderRow muted label={t("route")} value={route} />}
       <LeaderRow muted label={t("trigger")} value={t(`triggers.${trigger}`)} />
     </SlipSection>

@@ -2,7 +2,7 @@ import RefreshCw from "lucide-react-native/icons/refresh-cw";
 import { useTranslations } from "use-intl";
 import type { StockOrderpoint } from "@/contract/stock";
 import { useQuantity } from "@/erp/framework";
-import { ListRow } from "@/ui/ListRow";
+import { ListRow, useIsStacked } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 
 type OrderpointRowProps = {
@@ -17,7 +17,8 @@ export function OrderpointRow({ rule, isOfProduct, onOpen }: OrderpointRowProps)
   const { product, code, location, forecast, min, max, toOrder, uom, trigger, decimals = 0 } = rule;
   const shown = (amount: number) => quantity(amount, decimals);
   const isShort = toOrder > 0;
-  const caption = t("toOrderCaption", { uom }).replace(`${uom} `, `${uom}\n`); // on one line it would leave the name no room
+  const toOrderOf = t("toOrderCaption", { uom });
+  const caption = useIsStacked() ? toOrderOf : toOrderOf.replace(`${uom} `, `${uom}\n`); // beside the name it needs two lines
   return (
     <ListRow
       icon={RefreshCw}

@@ -68,6 +68,6 @@ export function ProcessHead({ operation, draft, disabled, onScan, onFill }: Proc
 
 const styles = StyleSheet.create({
   summary: { ...surface, padding: spacing.lg, gap: spacing.xxs },
-  buttons: { flexDirection: "row", gap: spacing.sm },
-  button: { flex: 1 },
+  buttons: { flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+  button: { flexGrow: 1, flexShrink: 1 },
 });

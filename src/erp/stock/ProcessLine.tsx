@@ -1,7 +1,8 @@
 import CheckCheck from "lucide-react-native/icons/check-check";
-import { memo } from "react";
+import { memo, use } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
+import type { StockOperationLine } from "@/contract/stock";
 import { useQuantity } from "@/erp/framework";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -9,45 +10,42 @@ import { NumberField } from "@/ui/NumberField";
 import { StatusPill } from "@/ui/StatusPill";
 import { dots } from "@/ui/say";
 import { HIT, spacing } from "@/ui/theme";
+import { doneOf, isEditable } from "./processing";
+import { DraftContext } from "./useProcessingDraft";
 
 type ProcessLineProps = {
-  moveId: number;
-  product: string;
-  code: string | null;
-  uom: string;
-  demand: number;
-  decimals: number;
-  done: number;
-  tracked: boolean; // by lot or serial number
+  line: StockOperationLine;
   disabled: boolean; // what was typed is on its way
   onChange(moveId: number, quantity: number): void;
 };
 
 const TONES = { partial: "info", complete: "success", over: "attention" } as const;
 
-function stateOf({ done, demand }: ProcessLineProps): keyof typeof TONES | undefined {
+function stateOf(done: number, demand: number): keyof typeof TONES | undefined {
   if (done > demand) return "over";
   if (done === demand) return "complete";
   return done > 0 ? "partial" : undefined;
 }
 
 /** One product of an operation: how much of it was really moved. */
-export const ProcessLine = memo(function ProcessLine(props: ProcessLineProps) {
-  const { moveId, product, code, uom, demand, decimals, done, tracked, disabled, onChange } = props;
+export const ProcessLine = memo(function ProcessLine({ line, disabled, onChange }: ProcessLineProps) {
+  const { moveId, product, code, uom, demand, decimals } = line;
+  const done = doneOf(line, use(DraftContext));
+  const isTracked = !isEditable(line); // by lot or serial number
   const t = useTranslations("erp.stock.process");
   const number = useQuantity();
   const asked = number(demand, decimals);
-  const state = stateOf(props);
-  const canTakeAll = !tracked && done < demand;
+  const state = stateOf(done, demand);
+  const canTakeAll = !isTracked && done < demand;
   return (
     <Card style={styles.card}>
       <NumberField
         label={product}
-        hint={tracked ? t("tracked") : dots(code, t("asked", { quantity: asked, uom }))}
+        hint={isTracked ? t("tracked") : dots(code, t("asked", { quantity: asked, uom }))}
         value={done}
         onChange={(quantity) => onChange(moveId, quantity)}
         decimals={decimals}
-        disabled={tracked || disabled}
+        disabled={isTracked || disabled}
       />
       {(state || canTakeAll) && (
         <View style={styles.foot}>

@@ -3,6 +3,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { useTranslations } from "use-intl";
 import { type StockProduct, stockProductSchema, stockProductUpdateSchema } from "@/contract/stock";
 import { FormScreen, useErpContext } from "@/erp/framework";
+import { useLookupAll } from "@/erp/framework/lookups/lookups";
 import { useProduct } from "./data";
 import { ProductFields } from "./ProductFields";
 import { needsNetwork, type ProductFormValues, type ProductScope, productBody, productValuesOf } from "./productValues";
@@ -15,9 +16,10 @@ export function ProductEdit() {
   const { code } = useLocalSearchParams<{ code?: string }>(); // scanned, and no product's yet
   const context = useErpContext(space).data;
   const isNew = !record.id;
+  const tillGroups = useLookupAll(space, { kind: "pos-category" }, isNew).data; // none: no till, or not for this person
   const scope: ProductScope = product
     ? { cost: product.cost !== null, pos: product.pos !== null }
-    : { cost: true, pos: !!context?.apps.includes("point-de-vente") };
+    : { cost: true, pos: !!tillGroups };
   const stored = product?.name ?? "";
   return (
     <FormScreen<ProductFormValues, StockProduct>
@@ -31,7 +33,7 @@ export function ProductEdit() {
       }
       schema={isNew ? stockProductSchema : stockProductUpdateSchema}
       initial={(shown) => productValuesOf(shown, code)}
-      body={(values) => productBody(values, scope)}
+      body={(values, before) => productBody(values, scope, before)}
       network={(values, before) => (before && needsNetwork(values, before) ? "required" : "queue")}
       label={({ name }) =>
         isNew ? t("queueNew", { name: name.trim() }) : t("queueEdit", { name: name.trim() || stored })

@@ -1,7 +1,7 @@
 import Undo2 from "lucide-react-native/icons/undo-2";
 import { useTranslations } from "use-intl";
 import { type StockOperation, stockReturnSchema } from "@/contract/stock";
-import { FormSheet, openRecord, type SheetState, useQuantity, type Verbs } from "@/erp/framework";
+import { FormSheet, openRecord, type SheetState, useAsOpened, useQuantity, type Verbs } from "@/erp/framework";
 import { NumberField } from "@/ui/NumberField";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
@@ -17,7 +17,12 @@ type ReturnSheetProps = {
 export function ReturnSheet({ space, operation, verbs, sheet }: ReturnSheetProps) {
   const t = useTranslations("erp.stock.return");
   const number = useQuantity();
-  const lines = operation.lines.filter(({ returnable = 0 }) => returnable > 0);
+  const { reference } = operation;
+  // A return without an answer is read again beneath the open sheet. The next press must ask for the same one.
+  const lines = useAsOpened(
+    sheet.visible,
+    operation.lines.filter(({ returnable = 0 }) => returnable > 0),
+  );
   const bodyOf = (quantities: Record<number, number>) => ({
     lines: lines
       .map(({ moveId }) => ({ moveId, quantity: quantities[moveId] ?? 0 }))
@@ -25,10 +30,11 @@ export function ReturnSheet({ space, operation, verbs, sheet }: ReturnSheetProps
   });
   return (
     <FormSheet
-      key={JSON.stringify(lines.map(({ moveId, returnable }) => [moveId, returnable]))} // others may return some too
+      key={JSON.stringify(lines.map(({ moveId, returnable }) => [moveId, returnable]))} // others may have returned some since
+      keep
       sheet={sheet}
       texts="erp.stock.return"
-      title={t("title", { reference: operation.reference })}
+      title={t("title", { reference })}
       description={t("description")}
       icon={Undo2}
       submitLabel={() => t("create")}
@@ -42,8 +48,9 @@ export function ReturnSheet({ space, operation, verbs, sheet }: ReturnSheetProps
         verbs.run<StockOperation>({
           key: "return",
           body,
+          makes: true,
           record: false,
-          done: ({ reference }) => t("created", { reference }),
+          done: (made) => t("created", { reference: made.reference }),
           after: (made) => made && openRecord(space, "operation", made.id),
           throws: true,
         })

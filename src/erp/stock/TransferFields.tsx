@@ -62,7 +62,7 @@ export function TransferFields({ form, code, places }: TransferFieldsProps) {
           preload
         />
       )}
-      <FormDate form={form} name="scheduledDate" text="scheduled" min={todayIso()} />
+      <FormDate form={form} name="scheduledDate" text="scheduled" min={todayIso()} clearable />
       <FormText form={form} name="origin" kind="code" />
     </>
   );

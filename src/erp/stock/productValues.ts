@@ -25,14 +25,17 @@ export const productValuesOf = (product?: StockProduct, scanned = "") => ({
 /** Which parts of the form there are: a cost that this person may know, and a till. */
 export type ProductScope = { cost: boolean; pos: boolean };
 
-/** What travels. A category or unit left empty is the space's to choose. */
-export function productBody(values: ProductFormValues, scope: ProductScope) {
+/**
+ * What travels. A category or unit left empty is the space's to choose.
+ * A cost that nobody changed stays here: receipts may have moved it since, and it would revalue the stock.
+ */
+export function productBody(values: ProductFormValues, scope: ProductScope, before?: ProductFormValues) {
   const { photo, salePrice, cost, categoryId, uomId, availableInPos, posCategoryIds, ...plain } = values;
   return {
     ...plain,
     photo: photo ?? undefined,
     salePrice: salePrice ?? 0,
-    cost: scope.cost ? (cost ?? undefined) : undefined,
+    cost: scope.cost && cost !== before?.cost ? (cost ?? undefined) : undefined,
     categoryId: categoryId?.id,
     uomId: uomId?.id,
     ...(scope.pos && { availableInPos, posCategoryIds: posCategoryIds.map(({ id }) => id) }),

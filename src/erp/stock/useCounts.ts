@@ -1,6 +1,8 @@
 import { useTranslations } from "use-intl";
 import type { CountLine, StockApplyAnswer } from "@/contract/stock";
 import { patch, useQuantity, useVerbs, useWaiting } from "@/erp/framework";
+import { queryClient } from "@/offline/queryClient";
+import { erpRead } from "@/offline/reads";
 import { round } from "@/ui/parseDecimal";
 import { stockKey } from "./data";
 
@@ -94,6 +96,16 @@ export function useWaitingCounts(space: string): (line: Place) => boolean {
   return (line) => waiting.some(({ body }) => isSamePlace(body as Place, line));
 }
 
+/** How many lines of a location wait to be applied. */
+export const countedRead = (space: string, location = 0) =>
+  erpRead<{ total: number }>(space, ["stock", "inventory", "counted", location], "stock/inventory", {
+    params: { location, filter: "counted", limit: 1 },
+    when: location > 0,
+  });
+
+type Outdated = Extract<StockApplyAnswer, { outdated: unknown }>;
+const isOutdated = (answer: StockApplyAnswer): answer is Outdated => answer.status === "outdated";
+
 /** Makes the counts of a location its stock. */
 export function useApplyCounts(space: string, locationId?: number) {
   const t = useTranslations("erp.stock.inventory");
@@ -102,17 +114,19 @@ export function useApplyCounts(space: string, locationId?: number) {
     key: stockKey(space, "inventory"), // read again even if no answer came
     refresh: [stockKey(space)],
   });
+  const waiting = countedRead(space, locationId);
   /** What moved meanwhile, if that keeps the space from applying them. */
   const apply = async (keepCounted: boolean) => {
     const result = await verbs.run<StockApplyAnswer>({
       key: "apply",
       body: { locationId, keepCounted },
       record: false,
-      asks: ({ status }) => status === "outdated",
-      done: (answer) => t("applied", { count: answer.status === "outdated" ? 0 : answer.applied }),
+      asks: isOutdated,
+      wasApplied: async () => !(await queryClient.fetchQuery({ ...waiting, staleTime: 0 })).total,
+      done: (answer) => t("applied", { count: isOutdated(answer) ? 0 : answer.applied }),
     });
     const answer = result?.status === "sent" ? result.data : undefined;
-    return { isDone: !!result, outdated: answer?.status === "outdated" ? answer.outdated : undefined };
+    return { isDone: !!result, outdated: answer && isOutdated(answer) ? answer.outdated : undefined };
   };
   return { apply, isApplying: !!verbs.running };
 }

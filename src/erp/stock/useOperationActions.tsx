@@ -74,6 +74,6 @@ export function useOperationActions(record: ErpRecord<StockOperation>): {
   ];
   return {
     actions,
-    sheets: canReturn && <ReturnSheet space={space} operation={operation} verbs={verbs} sheet={returning} />,
+    sheets: <ReturnSheet space={space} operation={operation} verbs={verbs} sheet={returning} />,
   };
 }

@@ -19,6 +19,7 @@ export function useReplenish(space: string) {
       verbs.run<StockReplenishAnswer>({
         key: "replenish",
         body: { ids },
+        makes: true,
         record: false,
         done: t("ordered", { count: ids.length }),
       }),

@@ -1,4 +1,5 @@
 import { skipToken, useQuery } from "@tanstack/react-query";
+import { createContext, useState } from "react";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
 import { stockKey } from "./data";
@@ -9,18 +10,29 @@ export const readDraft = (space: string, id: number) => queryClient.getQueryData
 
 const NOTHING: ProcessingDraft = {};
 
-/** What was typed lies in the cache, and so on the phone: it outlives the screen, the network and the app. */
+/** For the rows: a long list hands them its data a moment after it changed, and a key pressed meanwhile would be lost. */
+export const DraftContext = createContext(NOTHING);
+
+/**
+ * What was typed lies in the cache, and so on the phone: it outlives the screen, the network and the app.
+ * The screen shows a copy of its own: the cache too tells of a change a moment later.
+ */
 export function useProcessingDraft(space: string, id: number) {
   const key = draftKey(space, id);
   // Pinned: no catalogue that is read meanwhile takes its room.
-  const { data: draft = NOTHING } = useQuery<ProcessingDraft>({
+  const { data: kept = NOTHING } = useQuery<ProcessingDraft>({
     queryKey: key,
     queryFn: skipToken,
     meta: { pinned: true },
   });
+  const [own, setOwn] = useState<ProcessingDraft>();
+  const replace = (whole: ProcessingDraft | undefined) => {
+    setOwn(whole ?? NOTHING);
+    putAnswer(key, whole);
+  };
   return {
-    draft,
-    change: (quantities: ProcessingDraft) => putAnswer(key, { ...readDraft(space, id), ...quantities }),
-    replace: (whole: ProcessingDraft | undefined) => putAnswer(key, whole),
+    draft: own ?? kept,
+    change: (quantities: ProcessingDraft) => replace({ ...readDraft(space, id), ...quantities }),
+    replace,
   };
 }

@@ -1,12 +1,14 @@
 import { useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { STOCK_BACKORDER_CHOICES, type StockOperation, type StockValidateAnswer } from "@/contract/stock";
-import { type ErpRecord, useSheet, useVerbs } from "@/erp/framework";
+import { type ErpRecord, readNow, useSheet, useVerbs } from "@/erp/framework";
 
 type Choice = (typeof STOCK_BACKORDER_CHOICES)[number];
-type Question = Extract<StockValidateAnswer, { status: string }>;
+type Question = Extract<StockValidateAnswer, { missing: unknown }>;
 type Validated = Exclude<StockValidateAnswer, Question>;
 type Line = { moveId: number; quantity: number };
+
+const isQuestion = (answer: StockValidateAnswer): answer is Question => answer.status === "backorder_required";
 
 /** Makes what was typed the stock. Where something is missing, the space asks first what becomes of it. */
 export function useValidation(record: ErpRecord<StockOperation>, leave: () => void, onDone: () => void) {
@@ -20,7 +22,9 @@ export function useValidation(record: ErpRecord<StockOperation>, leave: () => vo
       key: backorder,
       path: "validate",
       body: { lines, backorder },
-      asks: ({ status }) => status === "backorder_required",
+      makes: true,
+      asks: isQuestion,
+      wasApplied: async () => !(await readNow(record)).canProcess,
       record: (answer) => (answer as Validated).operation,
       done(answer) {
         const { operation, backorder: rest } = answer as Validated;
@@ -33,21 +37,21 @@ export function useValidation(record: ErpRecord<StockOperation>, leave: () => vo
         leave();
       },
     });
-    if (result?.status === "sent" && result.data.status) return finishing.open(result.data.missing);
     if (!result) return;
+    if (result.status === "sent" && isQuestion(result.data)) return finishing.open(result.data.missing);
     finishing.onClose();
     onDone();
   }
 
   // Closed, and the last answer was lost: the same request again tells whether it was this validation.
-  const { unanswered, running } = verbs;
+  const { running } = verbs;
   const hasAsked = useRef(false);
   const isClosed = record.data?.canProcess === false;
+  const choice = STOCK_BACKORDER_CHOICES.find(verbs.unanswered);
   useEffect(() => {
-    const choice = STOCK_BACKORDER_CHOICES.find((one) => one === unanswered?.key);
     if (!isClosed || !choice || running || hasAsked.current) return;
     hasAsked.current = true;
-    void validate((unanswered!.body as { lines: Line[] }).lines, choice);
+    void validate((verbs.unanswered(choice)!.body as { lines: Line[] }).lines, choice);
   });
   return { validate, finishing, running, isDone };
 }

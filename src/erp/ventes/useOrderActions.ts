@@ -40,7 +40,7 @@ export function useOrderActions(record: ErpRecord<SaleOrder>): RecordAction[] {
       hidden: !isQuotation || !mayWrite,
     },
     {
-      ...verbs.action({ key: "invoice", done: t("invoiced") }),
+      ...verbs.action({ key: "invoice", makes: true, done: t("invoiced") }),
       label: t("invoice"),
       icon: ReceiptText,
       tone: "primary",
@@ -64,6 +64,7 @@ export function useOrderActions(record: ErpRecord<SaleOrder>): RecordAction[] {
     {
       ...verbs.action<{ order: SaleOrder; email: string }>({
         key: "send",
+        makes: true,
         record: (sent) => sent.order,
         done: (sent) => t("sent", { email: sent.email }),
         saved: t("sent", { email: email ?? "" }),

@@ -56,3 +56,6 @@ export class IntentKeyHolder {
     if (this.current?.key === key) this.forget();
   }
 }
+
+/** What the write calls ask: a key before the send, and to be told what became of it. */
+export type WriteKeys = Pick<IntentKeyHolder, "keyFor" | "settle" | "release">;

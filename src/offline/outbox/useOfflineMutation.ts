@@ -1,7 +1,7 @@
 import { type QueryClient, type QueryKey, useMutation, useQueryClient } from "@tanstack/react-query";
 import type { WriteFile } from "@/core/api";
 import { sessions } from "@/core/auth/auth";
-import { offlineWrite } from "./phoneOutbox";
+import { offlineWrite, onCancelled } from "./phoneOutbox";
 import type { OutboxItem } from "./records";
 import { useIntentKeys } from "./useOutbox";
 import type { WriteResult } from "./writes";
@@ -19,6 +19,7 @@ export type OfflineMutationOptions<Variables, Answer> = {
   label: Of<Variables, string>; // in the outbox's lists
   invalidate?: Of<Variables, QueryKey[]>;
   requiresOnline?: boolean;
+  write?: typeof offlineWrite; // in its place, for a write whose key outlives the component
   /** Shows the change at once. Gives what takes it back. */
   optimistic?: (variables: Variables, queryClient: QueryClient) => Rollback | undefined;
   onQueued?: (item: OutboxItem, variables: Variables) => void;
@@ -35,7 +36,7 @@ const isOver = ({ session }: Started) => session !== sessions.current();
 export function useOfflineMutation<Variables = void, Answer = unknown>(
   options: OfflineMutationOptions<Variables, Answer>,
 ) {
-  const { method = "POST", path, files, label, invalidate = [], requiresOnline } = options;
+  const { method = "POST", path, files, label, invalidate = [], requiresOnline, write = offlineWrite } = options;
   const keys = useIntentKeys();
   const queryClient = useQueryClient();
   return useMutation<WriteResult<Answer>, Error, Variables, Started>({
@@ -43,7 +44,7 @@ export function useOfflineMutation<Variables = void, Answer = unknown>(
       const body = "body" in options ? resolve(options.body, variables) : variables;
       const request = { method, path: resolve(path, variables), body, files: files?.(variables) };
       const about = { label: resolve(label, variables), invalidate: resolve(invalidate, variables) };
-      return offlineWrite(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
+      return write(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
     },
     onMutate: (variables) => ({
       session: sessions.current(),
@@ -55,7 +56,10 @@ export function useOfflineMutation<Variables = void, Answer = unknown>(
     onSuccess(result, variables, started) {
       if (isOver(started)) return;
       // A queued write leaves what it showed in place: the outbox refreshes once it is through.
-      if (result.status === "queued") return options.onQueued?.(result.item, variables);
+      if (result.status === "queued") {
+        if (started.undo) onCancelled(result.id, started.undo);
+        return options.onQueued?.(result.item, variables);
+      }
       for (const queryKey of resolve(invalidate, variables)) void queryClient.invalidateQueries({ queryKey });
       if (result.status === "sent") options.onSent?.(result.data, variables);
       else options.onSaved?.(variables);

@@ -1,7 +1,7 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { ApiError } from "@/core/apiError";
 import { fate } from "./fate";
-import type { IntentKeyHolder } from "./intentKeys";
+import type { IntentKeyHolder, WriteKeys } from "./intentKeys";
 import type { SignedIn } from "./keeper";
 import type { NewItem } from "./newWrites";
 import type { Outbox } from "./outbox";
@@ -15,7 +15,7 @@ export type WriteResult<Answer = unknown> =
   | { status: "queued"; id: string; item: OutboxItem };
 
 type About = { label: string; invalidate?: QueryKey[] };
-export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: IntentKeyHolder };
+export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: WriteKeys };
 export type OnlineWriteOptions = { journal?: About & { scope?: string }; headers?: Record<string, string> };
 
 type Ports = {
@@ -28,7 +28,7 @@ type Ports = {
 
 /** Each write keeps the session that it started under, its `owner`, to the end. */
 export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }: Ports) {
-  type Sent = { request: WriteRequest; id: string; keys: IntentKeyHolder; owner: SignedIn };
+  type Sent = { request: WriteRequest; id: string; keys: WriteKeys; owner: SignedIn };
 
   async function send({ request, id, keys, owner }: Sent, headers?: Record<string, string>): Promise<WriteResult> {
     try {
@@ -42,7 +42,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     }
   }
 
-  async function queue(item: NewItem & { id: string }, keys: IntentKeyHolder, owner: SignedIn): Promise<WriteResult> {
+  async function queue(item: NewItem & { id: string }, keys: WriteKeys, owner: SignedIn): Promise<WriteResult> {
     const { id } = item;
     try {
       const queued = await outbox.enqueue(item, owner);
@@ -83,7 +83,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
   /** A write that needs the network now. One with a journal (a sale) the outbox finishes when its answer is lost. */
   async function onlineWrite(
     request: WriteRequest,
-    keys = newKeys(),
+    keys: WriteKeys = newKeys(),
     { journal, headers }: OnlineWriteOptions = {},
   ): Promise<WriteResult> {
     if (!isOnline()) throw new ApiError(0, "offline", "Réseau nécessaire");

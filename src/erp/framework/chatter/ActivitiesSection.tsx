@@ -15,7 +15,7 @@ import { ScheduleSheet } from "./ScheduleSheet";
 const HOUR = 3_600_000; // milliseconds: a screen may stay open past midnight
 
 /** What is planned with the record. */
-export function ActivitiesSection({ place, page, pending }: SectionProps) {
+export function ActivitiesSection({ place, page, pending, done }: SectionProps) {
   const t = useTranslations("app.form.chatter");
   const dueText = useDueText();
   const markDone = useActivityDone(place.space);
@@ -34,10 +34,11 @@ export function ActivitiesSection({ place, page, pending }: SectionProps) {
     <ChatterSection title={t("activities")} action={canSchedule && activityTypes.length > 0 && action}>
       <ChatterRows none={t("emptyActivities")}>
         {activities
-          .filter(({ id }) => !pending.done.has(id))
+          .filter(({ id }) => !done.has(id))
           .map((activity) => (
             <ActivityRow
               key={activity.id}
+              id={activity.id}
               icon={activityIcon(activity.kind)}
               title={activity.summary?.trim() || activity.type}
               subtitle={dots(activity.summary?.trim() && activity.type, activity.user)}
@@ -50,6 +51,7 @@ export function ActivitiesSection({ place, page, pending }: SectionProps) {
         {pending.activities.map(({ key, input }) => (
           <ActivityRow
             key={key}
+            id={key}
             icon={activityIcon("todo")}
             title={input.summary?.trim() || typeOf(input.typeId)}
             due={dueText(input.date, today)}

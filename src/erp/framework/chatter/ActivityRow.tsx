@@ -3,12 +3,15 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { Button } from "@/ui/Button";
 import type { Icon } from "@/ui/icon";
+import { useIsStacked } from "@/ui/ListRow";
 import { asOne, say } from "@/ui/say";
-import { T, useFontScale } from "@/ui/T";
+import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { WaitingNote } from "./ChatterSection";
 
 type ActivityRowProps = {
+  id: number | string;
   icon: Icon;
   title: string;
   subtitle?: string;
@@ -19,13 +22,12 @@ type ActivityRowProps = {
   onDone?: () => void;
 };
 
-const STACKED_FROM = 1.15; // font scale
-
 export function ActivityRow(props: ActivityRowProps) {
-  const { icon: Icon, title, subtitle, due, isLate, note, isWaiting, onDone } = props;
+  const { id, icon: Icon, title, subtitle, due, isLate, note, isWaiting, onDone } = props;
   const t = useTranslations("app.form.chatter");
   const home = useTranslations("erp.accueil.activity");
-  const isStacked = useFontScale() > STACKED_FROM;
+  const isStacked = useIsStacked();
+  const once = useLeavingRow(id);
   const done = onDone && (
     <Button
       label={t("done")}
@@ -33,7 +35,7 @@ export function ActivityRow(props: ActivityRowProps) {
       icon={Check}
       variant="neutral"
       size="md"
-      onPress={onDone}
+      onPress={() => once(onDone)}
       style={styles.done}
     />
   );

@@ -3,6 +3,7 @@ import { useTranslations } from "use-intl";
 import { type ChatterKind, chatterServesAttachments } from "@/contract/chatter";
 import { ERROR_CODES } from "@/contract/errors";
 import { ApiError } from "@/core/apiError";
+import { useMarkedDone } from "@/erp/framework/activities";
 import { QueryState } from "@/erp/framework/states";
 import { useUntilRead } from "@/erp/framework/useWaiting";
 import { useOutbox } from "@/offline/outbox/useOutbox";
@@ -28,6 +29,7 @@ export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
   const place = { space, kind, id };
   const query = useQuery(chatterRead(place));
   const waiting = useUntilRead(useOutbox().items, query.dataUpdatedAt);
+  const done = useMarkedDone(space, query.dataUpdatedAt);
   if (!query.data) {
     if (isNotServed(query.error)) return null;
     return (
@@ -37,7 +39,7 @@ export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
     );
   }
 
-  const given = { place, page: query.data, pending: pendingOf(waiting, place) };
+  const given = { place, page: query.data, pending: pendingOf(waiting, place), done };
   return (
     <>
       {sections.includes("activities") && <ActivitiesSection {...given} />}

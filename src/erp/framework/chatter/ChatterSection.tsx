@@ -10,7 +10,7 @@ import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import type { ChatterPlace, Pending } from "./data";
 
 /** What every section of the chatter is given. */
-export type SectionProps = { place: ChatterPlace; page: ChatterPage; pending: Pending };
+export type SectionProps = { place: ChatterPlace; page: ChatterPage; pending: Pending; done: Set<number> };
 
 type ChatterSectionProps = {
   title: string;

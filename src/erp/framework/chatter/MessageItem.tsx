@@ -1,7 +1,8 @@
 import NotebookPen from "lucide-react-native/icons/notebook-pen";
 import { StyleSheet, View } from "react-native";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import type { ChatterMessage } from "@/contract/chatter";
+import { useDates } from "@/core/dates";
 import { Avatar } from "@/ui/Avatar";
 import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
@@ -20,16 +21,11 @@ const NONE = "—";
 
 export function MessageItem({ place, message, isWhole }: MessageItemProps) {
   const t = useTranslations("app.form.chatter");
-  const format = useFormatter();
+  const dates = useDates();
   const { author, kind, body, tracking, attachments } = message;
   const name = author?.name ?? t("system");
   const isNote = kind === "note";
-  const date = format.dateTime(new Date(message.date), {
-    day: "numeric",
-    month: "short",
-    hour: "2-digit",
-    minute: "2-digit",
-  });
+  const date = dates.moment(message.date);
   return (
     <View style={[styles.message, isNote && styles.note]}>
       <View {...asOne(say(name, isNote && t("note"), date))} style={styles.head}>

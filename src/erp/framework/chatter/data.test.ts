@@ -17,7 +17,6 @@ test("what waits for this record, and for no other", () => {
     notes,
     activities,
     files: attached,
-    done,
   } = pendingOf(
     [
       anItem(`${base}/notes`, { body: "first" }),
@@ -27,15 +26,12 @@ test("what waits for this record, and for no other", () => {
       anItem(`${base}/activities`, { typeId: 2, date: "2026-05-04" }),
       anItem("/erp/kivu/attachments", { resModel: "res.partner", resId: "12" }, { files }),
       anItem("/erp/kivu/attachments", { resModel: "crm.lead", resId: 12 }, { files }),
-      anItem("/erp/kivu/accueil/activites/7/done"),
-      anItem("/erp/goma/accueil/activites/8/done"),
     ],
     place,
   );
   expect(notes.map(({ body }) => body)).toEqual(["second", "first"]);
   expect(activities.map(({ input }) => input)).toEqual([{ typeId: 2, date: "2026-05-04" }]);
   expect(attached.map(({ name, type }) => [name, type])).toEqual([["Reçu.pdf", "application/pdf"]]);
-  expect([...done]).toEqual([7]);
 });
 
 test("a note that waits bears its writer's name, if it is known", () => {

@@ -1,6 +1,5 @@
 import type { ActivityInput, ChatterKind, ChatterMessage, ChatterPage } from "@/contract/chatter";
 import { ERP_CHATTER_KINDS } from "@/contract/chatter";
-import { markedDone } from "@/erp/framework/activities";
 import { chatterKey } from "@/erp/framework/records";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
@@ -13,7 +12,6 @@ export type Pending = {
   notes: { key: string; body: string; createdAt: number }[]; // newest first
   activities: { key: string; input: ActivityInput }[];
   files: { key: string; name: string; type: string }[];
-  done: Set<number>; // activities whose mark waits
 };
 
 export const PAGE = 20; // messages
@@ -41,7 +39,6 @@ export function pendingOf(items: OutboxItem[], place: ChatterPlace): Pending {
     files: at(`/erp/${space}/attachments`)
       .filter(isHere)
       .map(({ id: key, files = [] }) => ({ key, name: files[0]?.name ?? "", type: files[0]?.type ?? "" })),
-    done: markedDone(items, space),
   };
 }
 
@@ -71,8 +68,11 @@ export const withActivity = (page: ChatterPage, activity: ChatterPage["activitie
 });
 
 /** Shows what the space has just confirmed, before the chatter is read again. */
-export const changePage = ({ space, kind, id }: ChatterPlace, change: (page: ChatterPage) => ChatterPage) =>
-  queryClient.setQueryData<ChatterPage>(chatterKey(space, kind, id), (page) => page && change(page));
+export function changePage({ space, kind, id }: ChatterPlace, change: (page: ChatterPage) => ChatterPage): void {
+  const key = chatterKey(space, kind, id);
+  const updatedAt = queryClient.getQueryState(key)?.dataUpdatedAt; // no new read: what else was just sent isn't in it
+  queryClient.setQueryData<ChatterPage>(key, (page) => page && change(page), { updatedAt });
+}
 
 /** A text on one line of the outbox's lists, 60 letters at most. */
 export function cut(text: string): string {

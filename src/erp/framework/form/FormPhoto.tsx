@@ -10,7 +10,7 @@ import type { PickedPhoto } from "@/core/device/pickPhoto";
 import { type TextGroup, useGroupTexts } from "@/erp/framework/texts";
 import { Button, type ButtonProps } from "@/ui/Button";
 import { ListRow } from "@/ui/ListRow";
-import { T, useFontScale } from "@/ui/T";
+import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { type Bound, useField } from "./fields";
 import { usePhotoPick } from "./usePhotoPick";
@@ -22,7 +22,6 @@ type FormPhotoProps<Values, Name extends keyof Values> = Bound<Values, Name> & {
 /** What the record has already: its picture, or the name of a PDF. */
 export type CurrentFiles = { count: number; image?: ImageSource | null; pdfName?: string };
 
-const STACKED_FROM = 1.15; // font scale
 const PAGE = 3 / 4;
 
 /** The photo of a paper, which travels with the form as the file part of its name. */
@@ -109,23 +108,13 @@ const Hint = ({ text }: { text?: string }) => (
 
 type Row = Omit<Partial<ButtonProps>, "label"> & { label?: string };
 
-function Buttons({ rows, disabled }: { rows: [Row, Row]; disabled: boolean }) {
-  const isStacked = useFontScale() > STACKED_FROM;
-  return (
-    <View style={isStacked ? styles.stack : styles.row}>
-      {rows.map(({ label = "", ...row }) => (
-        <Button
-          key={label}
-          variant="neutral"
-          {...row}
-          label={label}
-          disabled={disabled}
-          style={!isStacked && (row.variant === "primary" ? styles.main : styles.other)}
-        />
-      ))}
-    </View>
-  );
-}
+const Buttons = ({ rows, disabled }: { rows: [Row, Row]; disabled: boolean }) => (
+  <View style={styles.row}>
+    {rows.map(({ label = "", ...row }) => (
+      <Button key={label} variant="neutral" {...row} label={label} disabled={disabled} style={styles.button} />
+    ))}
+  </View>
+);
 
 const styles = StyleSheet.create({
   card: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.xl, borderWidth: 1, borderColor: colors.border },
@@ -141,8 +130,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.secondary,
   },
   centred: { textAlign: "center" },
-  row: { alignSelf: "stretch", flexDirection: "row", gap: spacing.sm },
-  stack: { alignSelf: "stretch", gap: spacing.sm },
-  main: { flex: 1.3 },
-  other: { flex: 1 },
+  row: { alignSelf: "stretch", flexDirection: "row", flexWrap: "wrap", gap: spacing.sm },
+  button: { flexGrow: 1, flexShrink: 1 },
 });

@@ -27,6 +27,7 @@ export type FormOptions<Values, Answer> = FormTexts<Values> & {
   body(values: Values, baseline?: Values): object; // baseline: what was stored; none for a creation
   label(values: Values): string; // in the outbox
   savedMessage?(answer: Answer, sent: Values): string;
+  queuedMessage?: string; // where it waits, in place of the common one
   network?(values: Values, baseline?: Values): Network; // "queue"
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: the screen answers this refusal itself
   refusedFor?: Record<string, keyof Values>; // codes that object to one field
@@ -38,6 +39,8 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   eyebrow?: string;
   saveLabel?: string;
   saveIcon?: Icon; // a disk
+  needsNetworkLabel?: string; // why nothing can be saved offline, in place of the common text
+  footer?(form: Form<Values>): ReactNode; // under the save button
   right?: keyof AppRights; // without it the form is closed
   creation?: NonNullable<ErpContext["create"]>[number]; // in place of a right: the name under which the space allows new ones
   denied?: Partial<Empty>; // the texts for that
@@ -102,7 +105,7 @@ function useGate<Values extends object, Answer>(
 }
 
 function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
-  const { record, title, eyebrow, saveLabel, saveIcon, follows, children, ...own } = props;
+  const { record, title, eyebrow, saveLabel, saveIcon, needsNetworkLabel, footer, follows, children, ...own } = props;
   const navigation = useNavigation();
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
@@ -120,6 +123,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     }),
     label: own.label,
     savedMessage: own.savedMessage,
+    queuedMessage: own.queuedMessage,
     invalidate: [record.key, ...record.refresh], // the record too: an edit that waited changes it long after
     errorText: useFieldErrors(own),
     onError: own.onError,
@@ -141,6 +145,8 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
       saveLabel={saveLabel}
       saveIcon={saveIcon}
       blocked={own.blocked?.(form.values)}
+      needsNetworkLabel={needsNetworkLabel}
+      footer={footer?.(bound)}
     >
       {children(bound, form.values)}
     </RecordFormScreen>

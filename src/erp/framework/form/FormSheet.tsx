@@ -49,6 +49,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   const { values, submitting, error } = form;
   const isCutOff = network === "required" && !online;
   const away = isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : text("offlineHint");
+  const back = text("back"); // where the main button alone may be taken for the way out
   const note = error ?? (online ? undefined : away);
   return (
     <Sheet
@@ -77,6 +78,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
             disabled={isCutOff || props.blocked?.(values)}
             onPress={form.submit}
           />
+          {back && <Button label={back} variant="ghost" disabled={submitting} onPress={sheet.onClose} />}
         </>
       }
     >

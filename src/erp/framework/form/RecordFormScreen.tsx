@@ -21,12 +21,14 @@ type RecordFormScreenProps<Values> = {
   saveIcon?: Icon;
   actions?: ReactNode;
   blocked?: boolean; // no saving yet
+  needsNetworkLabel?: string; // under the save button, where it needs the network
+  footer?: ReactNode; // under the save button
   children: ReactNode;
 };
 
 /** The frame of a form: its fields, its save button, and what it must ask. */
 export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
-  const { form, title, eyebrow, saveLabel, saveIcon = Save, actions, blocked, children } = props;
+  const { form, title, eyebrow, saveLabel, saveIcon = Save, actions, blocked, footer, children } = props;
   const { view, pending, submitting, submit } = form;
   const t = useTranslations("app.form.record");
   const common = useTranslations("app.ui.common");
@@ -47,7 +49,14 @@ export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
       title={title}
       actions={actions}
       scrollRef={view.scrollRef}
-      footer={!pending && <ActionBar actions={[save]} needsNetworkLabel={t("needsNetwork")} />}
+      footer={
+        !pending && (
+          <>
+            <ActionBar actions={[save]} needsNetworkLabel={props.needsNetworkLabel ?? t("needsNetwork")} />
+            {footer}
+          </>
+        )
+      }
     >
       <OfflineBanner readOnly={view.network === "required"} />
       {pending && <PendingWriteNote />}
@@ -57,6 +66,7 @@ export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
       </View>
       <ConfirmSheet
         visible={view.leaving}
+        overAll // whoever wants to leave may stand on a screen above
         onClose={view.stay}
         title={t("discardTitle")}
         message={t("discardBody")}

@@ -71,7 +71,7 @@ export const FormSection = ({ title, children }: { title: string; children: Reac
   </Section>
 );
 
-type TextKind = "words" | "code" | "digits" | "long";
+type TextKind = "words" | "code" | "digits" | "exact" | "long";
 
 /** None offers the phone owner's own number or address: these forms are about others. */
 const KEYBOARDS: Record<NonNullable<FieldRule["kind"]>, Partial<FieldProps>> = {
@@ -83,6 +83,7 @@ const KINDS: Record<TextKind, Partial<FieldProps>> = {
   words: { autoCapitalize: "words" },
   code: { autoCapitalize: "characters", autoCorrect: false, mono: true },
   digits: { keyboardType: "number-pad", mono: true },
+  exact: { autoCapitalize: "none", autoCorrect: false, mono: true },
   long: { multiline: true },
 };
 
@@ -163,6 +164,7 @@ export function FormChoice<Values, Name extends keyof Values>(props: FormChoiceP
 
 type NumberProps = { min?: number; max?: number; step?: number; decimals?: number; unit?: string };
 
+/** Emptied, it is null, whatever it was at first: where a number is required, the contract's rule refuses that. */
 export function FormNumber<Values, Name extends keyof Values>(props: Bound<Values, Name> & NumberProps) {
   const { min, max, step, decimals, unit, disabled } = props;
   const { anchor, value, change, frame } = useField(props);
@@ -177,6 +179,7 @@ export function FormNumber<Values, Name extends keyof Values>(props: Bound<Value
         {...{ min, max, step, decimals, unit }}
         value={value as number | null}
         onChange={(next) => change(next as Values[Name])}
+        onEmpty={() => change(null as Values[Name])}
       />
     </View>
   );

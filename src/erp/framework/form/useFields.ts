@@ -113,13 +113,14 @@ export function useFields<Values extends object>(
   }
 
   const scrollToTop = () => scrollRef.current?.scrollTo({ y: 0, animated: !isReduced });
-  const scrollTo = (names: string[]) => {
+  /** False: none of them is on the screen. */
+  const scrollTo = (names: string[]): boolean => {
     const view = names.map((name) => anchors.get(name)).find(Boolean);
     const { view: body, top } = content.current;
-    if (!view || !body) return;
     const jump = (_x: number, y: number) =>
       scrollRef.current?.scrollTo({ y: Math.max(0, top + y - 16), animated: !isReduced });
-    view.measureLayout(body, jump, () => undefined);
+    if (body) view?.measureLayout(body, jump, () => undefined);
+    return !!view;
   };
 
   const fields: Omit<FormFields<Values>, "submit"> = {

@@ -1,5 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
+import type { View } from "react-native";
 import { IntlProvider } from "use-intl";
 import { z } from "zod";
 import { email, text } from "@/contract/fields";
@@ -32,8 +33,8 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   </IntlProvider>
 );
 const onSaved = jest.fn();
-const contactForm = () =>
-  renderHook(
+function contactForm(drawn: ("name" | "email")[] = ["name", "email"]) {
+  const { result } = renderHook(
     () =>
       useRecordForm({
         schema: z.object({ name: text(120, 2, "name_required"), email }),
@@ -46,7 +47,10 @@ const contactForm = () =>
         onSaved,
       }),
     { wrapper },
-  ).result;
+  );
+  for (const name of drawn) result.current.anchor(name).ref({} as View);
+  return result;
+}
 const told = () => toastQueue.get().toasts.map(({ message }) => message);
 
 beforeEach(() => {
@@ -102,6 +106,17 @@ test("what breaks a rule shows at its field and isn't sent; a save is made once 
   act(() => form.current.set("email", "zawadi@exemple.cd"));
   await act(() => form.current.submit());
   expect(mockSent).toHaveLength(2);
+});
+
+test("what is refused of a field that isn't shown is told all the same", async () => {
+  const form = contactForm(["name"]);
+  mockAnswer = refused("validation_failed", "", [{ path: "email", message: "email_invalid" }]);
+  await act(() => form.current.submit());
+  expect(told()).toEqual([errors.email_invalid]);
+  toastQueue.set({ toasts: [] });
+  act(() => form.current.set("email", "zawadi"));
+  await act(() => form.current.submit());
+  expect(told()).toEqual([errors.email_invalid]);
 });
 
 test("nothing is saved over a change that waits", async () => {

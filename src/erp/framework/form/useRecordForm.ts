@@ -8,11 +8,12 @@ import { ApiError } from "@/core/apiError";
 import { sessions } from "@/core/auth/auth";
 import { useErrorText } from "@/core/errorText";
 import { isAt } from "@/erp/framework/useWaiting";
-import { offlineWrite } from "@/offline/outbox/phoneOutbox";
+import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import type { WriteRequest } from "@/offline/outbox/records";
-import { useIntentKeys, useOutbox } from "@/offline/outbox/useOutbox";
+import { useOutbox } from "@/offline/outbox/useOutbox";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { refreshed } from "@/offline/reads";
+import { useDeciding } from "@/ui/deciding";
 import { toast } from "@/ui/toast";
 import { checkBody, groupIssues, refusedFields } from "./issues";
 import { type ErrorText, type FormFields, useFields } from "./useFields";
@@ -27,9 +28,10 @@ export type RecordFormOptions<Values, Answer> = {
   network: Network | ((values: Values, baseline: Values) => Network);
   request(values: Values, baseline: Values): WriteRequest;
   label(values: Values): string; // in the outbox
-  invalidate: QueryKey[];
+  invalidate: QueryKey[]; // the record, then what else shows it
   errorText?: ErrorText<Values>; // nothing: the text of the code
   savedMessage?(answer: Answer, sent: Values): string;
+  queuedMessage?: string; // in place of the common one
   onSaved(outcome: Saved<Answer>): void; // the way out
   reload?(): Promise<Values>; // after a conflict
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: handled
@@ -58,7 +60,7 @@ export function useRecordForm<Values extends object, Answer>(
   const t = useTranslations("app.form.record");
   const errors = useTranslations("errors");
   const errorText = useErrorText();
-  const keys = useIntentKeys();
+  useDeciding(true);
   const { items } = useOutbox();
   const check = (values: Values, baseline: Values) => {
     const checked = checkBody(schema, request(values, baseline).body);
@@ -86,15 +88,18 @@ export function useRecordForm<Values extends object, Answer>(
     if ("issues" in checked) {
       store.set({ attempted: true });
       const { fields: own, loose } = groupIssues(checked.issues, Object.keys(now));
-      if (!Object.keys(own).length && loose[0]) toast.show({ message: textOf(loose[0]), tone: "danger", about: path });
-      return scrollTo(Object.keys(own));
+      const [first] = [...loose, ...Object.values(own)];
+      if (!scrollTo(Object.keys(own)) && first) toast.show({ message: textOf(first), tone: "danger", about: path });
+      return;
     }
     store.set({ submitting: true });
     const session = sessions.current();
     const isOver = () => sessions.current() !== session; // somebody else may be signed in by then
-    const about = { label: label(now), invalidate, requiresOnline: networkOf(now, before) === "required", keys };
+    const [key = [], ...refresh] = invalidate;
+    const queue = networkOf(now, before) === "queue" ? label(now) : undefined;
+    const makes = rest.method === "POST" || undefined;
     try {
-      const result = (await offlineWrite({ ...rest, body: checked.body }, about)) as WriteResult<Answer>;
+      const result = await decidedWrite<Answer>({ key, refresh }, { ...rest, body: checked.body }, { queue, makes });
       if (!isOver()) accept(now, result);
     } catch (failure) {
       if (!isOver()) await refuse(failure, now);
@@ -108,7 +113,7 @@ export function useRecordForm<Values extends object, Answer>(
     setSavedHere(true);
     leave.allow();
     if (result.status !== "queued") void refreshed(...invalidate);
-    if (result.status === "queued") toast.show({ message: t("queued"), about: path });
+    if (result.status === "queued") toast.show({ message: options.queuedMessage ?? t("queued"), about: path });
     else if (result.status === "saved")
       toast.show({ message: errors("idempotency_write_done"), tone: "success", about: path });
     else toast.show({ message: savedMessage?.(result.data, sent) ?? t("saved"), tone: "success", about: path });
@@ -129,13 +134,13 @@ export function useRecordForm<Values extends object, Answer>(
     const blamed = options.refusedFor?.[code];
     if (blamed) {
       store.set({ server: { [blamed]: errorText(failure) } });
-      return scrollTo([String(blamed)]);
+      if (!scrollTo([String(blamed)])) tell();
+      return;
     }
     const refused = code === "validation_failed" ? refusedFields(details) : [];
     const { fields: own } = groupIssues(refused, Object.keys(sent));
-    if (!Object.keys(own).length) return tell();
     store.set({ server: Object.fromEntries(Object.entries(own).map(([name, issue]) => [name, textOf(issue)])) });
-    scrollTo(Object.keys(own));
+    if (!scrollTo(Object.keys(own))) tell(); // a field that isn't shown can't tell
   }
 
   return {

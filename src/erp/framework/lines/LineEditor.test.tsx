@@ -1,8 +1,10 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
+import { ApiError } from "@/core/apiError";
 import { queryClient } from "@/offline/queryClient";
 import { withTexts } from "@/ui/testing/withTexts";
+import { toastQueue } from "@/ui/toast";
 import { LineEditor } from "./LineEditor";
 import { type EditorLine, type LineProduct, lineFromProduct, storedLine } from "./lineValues";
 import type { ProductSource } from "./products";
@@ -85,6 +87,18 @@ test("a free line without a description keeps its price once it gets one", async
   fireEvent.changeText(screen.getByLabelText("Description"), "Transport");
   await press("Valider");
   expect(lines[0]).toMatchObject({ label: "Transport", priceUnit: 30 });
+});
+
+test("a catalogue that can't be read is told as that, by the picker and by a scan", async () => {
+  const retry = jest.fn();
+  open({ failed: { error: new ApiError(502, "odoo_error"), retry } });
+  mockScanned = "6001";
+  await press("Scanner");
+  const said = () => toastQueue.get().toasts.map(({ message }) => message);
+  expect(said()).toEqual([expect.stringMatching(/erreur s.est produite dans l.espace/)]);
+  await press("Ajouter un article");
+  await press("Réessayer");
+  expect(retry).toHaveBeenCalledTimes(1);
 });
 
 test("a scanned product joins the lines as they are when the space has found it", async () => {

@@ -29,7 +29,8 @@ type LineSheetProps = Pick<Lines, "extraFields" | "decimals"> & {
 export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: LineSheetProps) {
   const t = useTranslations("app.form.lines");
   const [draft, setDraft] = useState(line);
-  const [price, setPrice] = useState(isNew ? null : line.priceUnit);
+  const [typedPrice, setTypedPrice] = useState<number | null>(); // undefined: the field wasn't touched
+  const price = typedPrice === undefined ? (isNew ? null : line.priceUnit) : typedPrice;
   const name = t(line.kind === "product" ? "description" : line.kind);
   const needsText = line.kind !== "product" && !draft.label.trim();
   return (
@@ -42,7 +43,7 @@ export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: L
           <Button
             label={t("done")}
             disabled={needsText || Number.isNaN(price)}
-            onPress={() => onSave(settleLine(draft, line, price))}
+            onPress={() => onSave(settleLine(draft, line, price, typedPrice !== undefined))}
           />
           {!isNew && <Button label={t("remove")} icon={Trash2} variant="ghost" onPress={() => onRemove(line)} />}
         </View>
@@ -55,7 +56,7 @@ export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: L
           draft={draft}
           change={(patch) => setDraft((now) => ({ ...now, ...patch }))}
           price={price}
-          setPrice={setPrice}
+          setPrice={setTypedPrice}
         />
       </View>
     </Sheet>
@@ -113,6 +114,7 @@ function LineFields(props: LineFieldsProps) {
               label={t("discount")}
               value={draft.discount}
               onChange={(discount) => change({ discount })}
+              onEmpty={() => change({ discount: 0 })}
               max={100}
               step={5}
               decimals={2}

@@ -80,11 +80,12 @@ function Products({ source, text, isOpen, ...rows }: ProductsProps) {
   const { online } = useConnectivity();
   const { query, isAsked, isAwaited } = useProductSearch(source, text, isOpen);
   const sought = useDeferredValue(text); // a slow phone draws the letters first, then the rows
-  const { items } = source;
+  const { items, failed } = source;
   const found = isAsked ? query.data : undefined;
   // The compiler would go through thousands of products again whenever the sheet opens or closes.
   const products = useMemo(() => listed(items, sought, found), [items, sought, found]);
   if (!online && !items) return <NotYetSeenState />;
+  if (failed) return <ErrorState error={failed.error} onRetry={failed.retry} />;
   if (products.length) return <ProductRows products={products} {...rows} />;
   if (!(items || source.search) || isAwaited) return <SkeletonList rows={4} avatar={false} />;
   if (isAsked && query.isError) return <ErrorState error={query.error} onRetry={query.refetch} />;

@@ -12,6 +12,7 @@ export type EditorLine = {
   listPrice: number;
   priceUnit: number;
   priceSet: boolean; // set by hand: it travels
+  priceTyped?: boolean; // written in the line's sheet, if only as it was
   discount: number; // per cent
   taxPercent: number; // for the estimate
   extra?: Record<string, unknown>; // the domain's own
@@ -95,7 +96,12 @@ export function estimateLines(lines: EditorLine[]): LineEstimate {
 
 const PRICE_SLACK = 0.0001;
 /** The line as its sheet leaves it. A price field that is empty, or at the list price, returns a product to that price. */
-export function settleLine(draft: EditorLine, before: EditorLine, price: number | null): EditorLine {
+export function settleLine(
+  draft: EditorLine,
+  before: EditorLine,
+  price: number | null,
+  isPriceTyped = false,
+): EditorLine {
   const label = draft.label.trim();
   if (isText(draft)) return { ...draft, label };
   const quantity = draft.quantity > 0 ? draft.quantity : before.quantity;
@@ -109,6 +115,7 @@ export function settleLine(draft: EditorLine, before: EditorLine, price: number 
     quantity,
     priceUnit: priceSet ? price : draft.listPrice,
     priceSet,
+    priceTyped: isPriceTyped ? price !== null : before.priceTyped,
   };
 }
 

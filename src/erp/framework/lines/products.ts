@@ -1,3 +1,4 @@
+import { ApiError } from "@/core/apiError";
 import { foldText } from "@/core/foldText";
 import { foldedOnce } from "@/erp/framework/lookups/foldedOnce";
 import type { LineProduct } from "./lineValues";
@@ -7,6 +8,7 @@ export type ProductSource = {
   items?: LineProduct[];
   search?(q: string): Promise<LineProduct[]>;
   of?: string | number; // what the answers of the search depend on besides the text, such as the vendor
+  failed?: { error: unknown; retry(): unknown }; // the catalogue couldn't be read
 };
 
 const name = foldedOnce(({ label }: LineProduct) => label);
@@ -32,7 +34,9 @@ export function productForCode(products: LineProduct[], scanned: string): LinePr
   );
 }
 
-export async function findByCode({ items, search }: ProductSource, scanned: string): Promise<LineProduct | undefined> {
+export async function findByCode(source: ProductSource, scanned: string): Promise<LineProduct | undefined> {
+  const { items, search, failed } = source;
+  if (!items && !search) throw failed?.error ?? new ApiError(0, "network"); // unread: it may well hold the product
   const known = items && productForCode(items, scanned);
   return known ?? (search && productForCode(await search(scanned.trim()), scanned));
 }

@@ -8,14 +8,16 @@ import { spacing } from "@/ui/theme";
 type SearchSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "footer" | "children"> & {
   search: string;
   onSearch: (text: string) => void;
+  placeholder?: string;
   onScan?: () => void;
 };
 
 const LEAST = 0.6; // of the screen's height
 
 /** Searches among what it lists. It stays tall when little is found: the search must not sink under the thumb that types. */
-export function SearchSheet({ search, onSearch, onScan, children, ...sheet }: SearchSheetProps) {
+export function SearchSheet({ search, onSearch, placeholder, onScan, children, ...sheet }: SearchSheetProps) {
   const t = useTranslations("app.form.many2one");
+  const label = placeholder ?? t("search");
   const { height } = useWindowDimensions();
   return (
     <Sheet {...sheet}>
@@ -24,8 +26,8 @@ export function SearchSheet({ search, onSearch, onScan, children, ...sheet }: Se
           value={search}
           onChangeText={onSearch}
           onScan={onScan}
-          placeholder={t("search")}
-          label={t("search")}
+          placeholder={label}
+          label={label}
         />
         <Later>{children}</Later>
       </View>

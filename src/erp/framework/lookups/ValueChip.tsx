@@ -6,6 +6,7 @@ import type { LookupOption } from "@/contract/fields";
 import { IconButton } from "@/ui/IconButton";
 import { T } from "@/ui/T";
 import { colors, HIT, radius } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { optionText } from "./lookups";
 
 type ValueChipProps = { option: LookupOption; disabled: boolean; onRemove: (option: LookupOption) => void };
@@ -13,6 +14,7 @@ type ValueChipProps = { option: LookupOption; disabled: boolean; onRemove: (opti
 /** One of several chosen records. */
 export const ValueChip = memo(function ValueChip({ option, disabled, onRemove }: ValueChipProps) {
   const t = useTranslations("app.form.many2one");
+  const once = useLeavingRow(option.id);
   return (
     <View style={[styles.chip, disabled && styles.off]}>
       <T variant="smallStrong" numberOfLines={1} aria-label={optionText(option)} style={styles.text}>
@@ -23,7 +25,7 @@ export const ValueChip = memo(function ValueChip({ option, disabled, onRemove }:
           icon={X}
           variant="ghost"
           label={t("a11y", { label: t("clear"), value: option.label })}
-          onPress={() => onRemove(option)}
+          onPress={() => once(() => onRemove(option))}
           style={styles.remove}
         />
       )}

@@ -6,7 +6,7 @@ import type { Person } from "@/contract/agenda";
 import { useDebounced } from "@/erp/framework/lists";
 import { SearchSheet } from "@/erp/framework/lookups/SearchSheet";
 import { ListFallback } from "@/erp/framework/states";
-import { erpRead } from "@/offline/reads";
+import { erpRead, queryString, withoutFormer } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -32,13 +32,15 @@ export function PeoplePicker(props: PeoplePickerProps) {
   const [search, setSearch] = useState("");
   const [working, setWorking] = useState<Person[]>(); // none: nothing was ticked yet
   const q = useDebounced(search.trim());
-  const people = useQuery(
-    erpRead<Person[]>(space, [source, "people", q], `${source}/people`, {
-      params: { q },
-      fresh: FRESH,
-      keep: true,
-      when: visible,
-    }),
+  const people = withoutFormer(
+    useQuery(
+      // The server wants the search, also where there is none.
+      erpRead<Person[]>(space, [source, "people", q], `${source}/people${queryString({ q }) || "?q="}`, {
+        fresh: FRESH,
+        keep: true,
+        when: visible,
+      }),
+    ),
   );
   const chosen = working ?? selected;
   const isChosen = ({ userId }: Person) => chosen.some((one) => one.userId === userId);
@@ -59,6 +61,7 @@ export function PeoplePicker(props: PeoplePickerProps) {
       title={title}
       search={search}
       onSearch={setSearch}
+      placeholder={t("search")}
       footer={
         !single && (
           <Button label={count ? t("done", { count }) : t("doneNone")} onPress={() => end(() => onDone(chosen))} />

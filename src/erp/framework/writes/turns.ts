@@ -1,33 +1,59 @@
 import { observable } from "@/core/observable";
-import type { HeldWrite } from "./heldWrites";
+import { applyPatches, type CachePatch } from "@/erp/framework/cachePatch";
 
-/** What the writes of one place are doing. */
-export type Turns = {
-  busy: string[]; // the verbs that run or wait for their turn
-  unanswered?: HeldWrite; // its fate is unknown
+/** What a write shows before the space has it. */
+type Shown = { patches: CachePatch[]; takeBack(): void };
+
+type Turn = {
+  takeBack(): void;
+  /** A later write shows something that the answer to this one would undo: that one reads for both. */
+  yields(): boolean;
+  owes(): boolean; // an earlier one yielded
 };
 
 /**
- * The writes of one place go one after the other: of two counts, the later one stands. The same request again while it
- * runs is a double tap, and is sent once.
+ * The writes of one place go one after the other: of two counts, the later one stands. Each shows at once what it will
+ * change. The same request as the last one taken, while that runs, is a double tap, and is sent once.
  */
 export function createTurns() {
-  const state = observable<Turns>({ busy: [], unanswered: undefined });
-  const running = new Map<string, Promise<unknown>>();
-  let last: Promise<unknown> = Promise.resolve();
+  const state = observable<{ busy: string[] }>({ busy: [] }); // the verbs that run or wait for their turn
+  let last: { request: string; run: Promise<unknown> } | undefined;
+  let shown: Shown[] = []; // in their order
+  let owes = false; // an answer was passed over
 
-  function take<T>(key: string, request: string, work: () => Promise<T>): Promise<T> {
-    const same = running.get(request) as Promise<T> | undefined;
-    if (same) return same;
+  function show(patches: CachePatch[]): Shown {
+    const one = { patches, takeBack: applyPatches(patches) };
+    shown.push(one);
+    return one;
+  }
+  function takeBack(one: Shown): void {
+    const later = shown.slice(shown.indexOf(one) + 1);
+    for (const each of [...later].reverse()) each.takeBack();
+    one.takeBack();
+    shown = shown.filter((each) => each !== one);
+    for (const each of later) each.takeBack = applyPatches(each.patches);
+  }
+
+  function take<T>(key: string, request: string, patches: CachePatch[], work: (turn: Turn) => Promise<T>): Promise<T> {
+    if (last?.request === request) return last.run as Promise<T>;
     state.set({ busy: [...state.get().busy, key] });
-    const run = last.then(work).finally(() => {
-      running.delete(request);
-      const { busy } = state.get();
-      const at = busy.indexOf(key);
-      state.set({ busy: busy.filter((_, index) => index !== at) });
-    });
-    running.set(request, run);
-    last = run.catch(() => undefined);
+    const mine = show(patches);
+    const turn = {
+      takeBack: () => takeBack(mine),
+      yields: () => (owes = shown.some((each) => each !== mine && each.patches.length)),
+      owes: () => owes,
+    };
+    const run = (last?.run ?? Promise.resolve())
+      .catch(() => undefined)
+      .then(() => work(turn))
+      .finally(() => {
+        shown = shown.filter((each) => each !== mine);
+        if (last?.run === run) last = undefined;
+        const { busy } = state.get();
+        const at = busy.indexOf(key);
+        state.set({ busy: busy.filter((_, index) => index !== at) });
+      });
+    last = { request, run };
     return run;
   }
   return { state, take };

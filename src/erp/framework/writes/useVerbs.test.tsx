@@ -3,43 +3,39 @@ import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { IntlProvider } from "use-intl";
 import { ApiError } from "@/core/apiError";
+import { patch } from "@/erp/framework/cachePatch";
 import { MESSAGES } from "@/messages";
+import type { WriteKeys } from "@/offline/outbox/intentKeys";
 import type { WriteRequest } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
 import { toastQueue } from "@/ui/toast";
-import { patch } from "./cachePatch";
-import { useVerbs, type Verb } from "./verbs";
+import { decisions } from "./decisions";
+import { useVerbs, type Verb } from "./useVerbs";
 
 type Answer = { id?: number; state?: string; status?: string };
 let mockAnswer: (request: WriteRequest) => unknown;
 const mockSent: { request: WriteRequest; key: string }[] = [];
 jest.mock("@/offline/outbox/phoneOutbox", () => {
-  const { IntentKeyHolder } = jest.requireActual("@/offline/outbox/intentKeys");
-  let keys = 0;
-  class IntentKeys extends IntentKeyHolder {
-    constructor(key?: string) {
-      super(() => key ?? `key ${++keys}`);
-    }
-  }
+  const { ApiError: Failure } = jest.requireActual("@/core/apiError");
   return {
-    IntentKeys,
-    offlineWrite: async (request: WriteRequest, { keys: holder }: { keys: InstanceType<typeof IntentKeys> }) => {
-      const key = holder.keyFor(request);
+    offlineWrite: async (request: WriteRequest, { keys }: { keys: WriteKeys }) => {
+      if (!mockOnline) throw new Failure(0, "offline");
+      const key = keys.keyFor(request);
       mockSent.push({ request, key });
       try {
-        const answer = await mockAnswer(request);
-        holder.settle(key);
+        const answer = (await mockAnswer(request)) as { status: string };
+        keys.settle(key, answer.status === "saved" ? new Failure(409, "idempotency_write_done") : undefined);
         return answer;
       } catch (failure) {
-        holder.settle(key, failure);
+        keys.settle(key, failure);
         throw failure;
       }
     },
   };
 });
 jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => null }, onSignOut: () => undefined }));
-jest.mock("./unanswered", () => ({ releaseWhenSettled: () => undefined }));
 let mockInFront = true;
+let mockOnline = true;
 jest.mock("expo-router", () => ({ useNavigation: () => ({ isFocused: () => mockInFront }) }));
 
 const place = { path: "/erp/kivu/orders/7", key: ["order", 7], refresh: [["orders"]] };
@@ -54,6 +50,7 @@ const record = () => queryClient.getQueryData(place.key);
 const isStale = (key: unknown[]) => queryClient.getQueryState(key)?.isInvalidated;
 
 beforeEach(() => {
+  decisions.forget();
   mockSent.length = 0;
   mockInFront = true;
   toastQueue.set({ toasts: [] });
@@ -145,21 +142,63 @@ test("a repeat after a lost answer is the same write; after another write it is 
   expect(new Set(keys).size).toBe(3);
 });
 
-test("a write of unknown fate is offered again, with its intent, until it is answered", async () => {
+test("a payment of unknown fate is offered again, under its key, until it is answered", async () => {
   const result = verbs();
-  const pay: Verb<Answer> = { key: "pay", body: { amount: 40 }, intent: "a" };
+  const pay: Verb<Answer> = { key: "pay", body: { amount: 40 }, makes: "payment" };
+  const held = { verb: "pay", body: pay.body };
   const press = async (verb: Verb<Answer>, answer: () => unknown) => {
     mockAnswer = answer;
     await act(async () => void (await result.current.run(verb)));
-    return result.current.unanswered;
+    return result.current.unanswered("pay");
   };
-  const fails = (code: string) => () => Promise.reject(new ApiError(0, code));
-  expect(await press(pay, fails("offline"))).toBeUndefined(); // it never left
-  expect(await press(pay, fails("network"))).toMatchObject(pay);
-  expect(await press(pay, fails("offline"))).toMatchObject(pay);
-  expect(await press({ key: "email" }, () => sent({ id: 7 }))).toMatchObject(pay);
+  const lost = () => Promise.reject(new ApiError(0, "network"));
+  mockOnline = false;
+  expect(await press(pay, lost)).toBeUndefined(); // it never left
+  mockOnline = true;
+  expect(await press(pay, lost)).toMatchObject(held);
+  expect(isStale(["orders"])).toBe(true); // perhaps it was applied
+  expect(await press({ key: "email" }, () => sent({ id: 7 }))).toMatchObject(held);
   expect(await press(pay, () => ({ status: "saved", id: "k" }))).toBeUndefined();
-  expect(mockSent.at(-1)?.key).toBe(mockSent[1]?.key);
+  expect(mockSent.at(-1)?.key).toBe(mockSent[0]?.key);
+});
+
+test("of two counts the later one shows, and stays shown whatever becomes of the first", async () => {
+  const seen: (string | undefined)[] = [];
+  const show = () => seen.push((record() as Answer).state);
+  const answers = [() => Promise.reject(new ApiError(422, "refused")), () => sent({ id: 7, state: "7, counted" })];
+  mockAnswer = async () => {
+    show();
+    return answers.shift()!();
+  };
+  const { current } = verbs();
+  const count = (state: string) =>
+    current.run({ key: "count", body: { state }, patch: [patch<Answer>(place.key, (was) => ({ ...was, state }))] });
+  await act(async () => {
+    const first = count("5");
+    const second = count("7");
+    show();
+    await Promise.all([first, second]);
+    show();
+  });
+  expect(seen).toEqual(["7", "7", "7", "7, counted"]);
+});
+
+test("'applied before' is no success where the lost answer may have been a question", async () => {
+  const result = verbs();
+  const answers = [{ status: "saved", id: "k" }, sent({ status: "backorder" })];
+  mockAnswer = () => answers.shift();
+  const isApplied = jest.fn().mockResolvedValue(false);
+  const verb: Verb<Answer> = { ...confirm, asks: ({ status }) => status === "backorder", wasApplied: isApplied };
+  let answer: unknown;
+  await act(async () => void (answer = await result.current.run(verb)));
+  expect(answer).toMatchObject({ data: { status: "backorder" } });
+  expect(told()).toEqual([]);
+  expect(mockSent[1]!.key).not.toBe(mockSent[0]!.key);
+  isApplied.mockRejectedValue(new ApiError(0, "network"));
+  mockAnswer = () => ({ status: "saved", id: "k" });
+  await act(async () => void (answer = await result.current.run(verb)));
+  expect(answer).toBeUndefined();
+  expect(told()).toMatchObject([["danger", expect.any(String)]]);
 });
 
 test("whoever left the screen stays where they are", async () => {

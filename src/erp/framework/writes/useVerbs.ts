@@ -1,24 +1,21 @@
 import type { QueryKey } from "@tanstack/react-query";
-import { useNavigation } from "expo-router";
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
 import type { WriteFile } from "@/core/api";
-import { sessions } from "@/core/auth/auth";
 import { useErrorText } from "@/core/errorText";
-import { fate } from "@/offline/outbox/fate";
+import type { CachePatch } from "@/erp/framework/cachePatch";
+import type { RecordAction } from "@/erp/framework/recordActions";
+import type { Place } from "@/erp/framework/records";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
-import { IntentKeys, offlineWrite } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, refreshed } from "@/offline/reads";
-import { errorCode } from "@/ui/errorCode";
+import { useAsker } from "@/offline/useAsker";
 import { toast } from "@/ui/toast";
-import { applyPatches, type CachePatch } from "./cachePatch";
-import { heldAt, hold, release } from "./heldWrites";
-import type { RecordAction } from "./recordActions";
-import type { Place } from "./records";
-import { type Turns, turnsOf } from "./turns";
-import { releaseWhenSettled } from "./unanswered";
+import type { Decision } from "./createDecisions";
+import { decidedWrite } from "./decidedWrite";
+import { decisions, subjectOf } from "./decisions";
+import { turnsOf } from "./turns";
 
 export type Verb<Answer> = {
   key: string;
@@ -27,123 +24,90 @@ export type Verb<Answer> = {
   body?: unknown; // {}, for a DELETE none; null: none
   files?: WriteFile[];
   timeoutMs?: number;
+  /**
+   * It makes something new each time: a return, an invoice, a message. After a lost answer the same again is still the
+   * same one, whatever the record shows meanwhile. "payment": that outlives the app. Without it, the write sets a state.
+   */
+  makes?: true | "payment";
   queue?: string; // its label in the outbox, where it may wait; without one it needs the network
   patch?: CachePatch[]; // what shows at once
   record?: ((answer: Answer) => unknown) | false | null; // where the answer holds the record: the answer itself, if it bears its id; false: another kind answers; null: the record is gone
   asks?(answer: Answer): boolean; // the answer is a question and nothing was done: the caller reads it
+  wasApplied?(): Promise<boolean>; // with `asks`: looks whether it was done after all, since a question may have been lost; fails when it can't be read
   done?: string | ((answer: Answer) => string);
   tone?: "neutral" | ((answer: Answer) => "neutral" | undefined); // of what is said
   saved?: string; // done, where it is a text, else the framework's own
   queued?: string;
   after?(answer?: Answer): void; // where to go next
   throws?: true; // the caller tells of a failure
-  intent?: string; // a UUID; equal requests of two intents are two writes: two payments of the same amount
 };
 export type Verbs<T> = {
   run<Answer = T>(verb: Verb<Answer>): Promise<WriteResult<Answer> | undefined>; // undefined: it failed, and the user was told
   action<Answer = T>(verb: Verb<Answer>): Pick<RecordAction, "key" | "network" | "loading" | "onPress">;
   running?: string; // the key of the one under way
-  unanswered?: Turns["unanswered"]; // offer nothing but the same again
+  unanswered(key: string): Decision | undefined; // a write of this key that may have been applied: the same again can't double it
 };
 
 const requestOf = ({ path: place }: Place, verb: Verb<never>): WriteRequest => {
-  const { key, method = "POST", path = key, files, timeoutMs } = verb;
+  const { key, method = "POST", path = key, files, timeoutMs, makes } = verb;
   const body = verb.body === undefined && method !== "DELETE" ? {} : (verb.body ?? undefined);
-  return { method, path: path.startsWith("/") ? path : path ? `${place}/${path}` : place, body, files, timeoutMs };
+  const address = path.startsWith("/") ? path : path ? `${place}/${path}` : place;
+  return { method, path: address, body, files, timeoutMs, ...(makes === "payment" && { isMoney: true }) };
 };
-
-/** One idempotency key for each intent of a place, until it is answered, whatever is read meanwhile. */
-const keyring = new Map<string, Map<string, { keys: IntentKeys; isNamed: boolean }>>();
-
-function keysFor(place: string, request: WriteRequest, intent?: string): IntentKeys {
-  const ring = keyring.get(place) ?? new Map();
-  keyring.set(place, ring);
-  const name = `${intent ?? ""}:${fingerprintOf(request)}`;
-  const held = ring.get(name) ?? { keys: new IntentKeys(intent), isNamed: intent !== undefined };
-  ring.set(name, held);
-  return held.keys;
-}
-
-/** Another write was applied: the same request is now a new intent. Cancel, reopen, cancel again are three writes. */
-function endIntents(place: string): void {
-  const ring = keyring.get(place);
-  for (const [name, { isNamed }] of ring ?? []) if (!isNamed) ring?.delete(name);
-}
 
 /** All that a person does with a record apart from editing it. `place` says where to write; nothing needs to be read. */
 export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const t = useTranslations("app.form.record");
   const errors = useTranslations("errors");
   const errorText = useErrorText();
-  const navigation = useNavigation();
-  const name = JSON.stringify(place.key);
+  const asker = useAsker();
+  const name = subjectOf(place.key);
   const turns = turnsOf(name);
   const busy = turns.state.useValue((state) => state.busy);
-  const unanswered = turns.state.useValue((state) => state.unanswered);
-  useEffect(() => recall(name), [name]);
+  const decided = decisions.state.useValue(({ bySubject }) => bySubject[name]);
+  useEffect(() => void decisions.recall(name), [name]);
 
-  async function write<Answer>(verb: Verb<Answer>, request: WriteRequest): Promise<WriteResult<Answer> | undefined> {
-    const { key, intent, body, queue, patch = [], asks, done, tone, after, throws } = verb;
-    const session = sessions.current();
-    const isOver = () => sessions.current() !== session;
-    const tell = (message: string | undefined, isNeutral = tone === "neutral") => {
-      if (message) toast.show({ message, tone: isNeutral ? "neutral" : "success", about: name });
-    };
-    // An e-mail that was sent says nothing of a payment without an answer: only its own answer ends its hold.
-    const settle = (next?: Turns["unanswered"]) => {
-      const held = turns.state.get().unanswered;
-      if (!held?.intent || held.intent === intent) turns.state.set({ unanswered: next });
-    };
-    const before = turns.state.get().unanswered;
-    const undo = applyPatches(patch);
-    const sentAt = Date.now();
-    if (intent) await hold(name, { key, body, intent, sentAt });
-    const stale = [place.key, ...place.refresh];
-    const keys = keysFor(name, request, intent);
-    const about = { label: queue ?? key, invalidate: stale, requiresOnline: !queue, keys };
-    let result: WriteResult<Answer>;
-    try {
-      result = (await offlineWrite(request, about)) as WriteResult<Answer>;
-    } catch (failure) {
-      if (isOver()) return undefined;
-      undo();
-      const hasLeft = errorCode(failure) !== "offline";
-      const isOpen = hasLeft && ["open", "unknown"].includes(fate(failure));
-      const held = hasLeft ? undefined : before; // what never left changes nothing
-      if (intent && !isOpen && !held) void release(name);
-      settle(isOpen ? { key, body, intent, sentAt } : held);
-      if (isOpen) releaseWhenSettled(turns.state, place.key, sentAt);
-      if (throws) throw failure;
-      void refreshed(place.key);
-      toast.show({ message: errorText(failure), tone: "danger", about: name });
-      return undefined;
-    }
-    if (intent) void release(name);
-    if (isOver()) return undefined;
-    settle();
-    if (result.status === "sent" && asks?.(result.data)) {
-      undo();
-      return result;
-    }
-
-    endIntents(name);
-    if (result.status === "queued") tell(verb.queued ?? t("queued"), true);
-    else {
-      await takeOver(place, verb, result);
-      if (isOver()) return undefined;
-      if (result.status === "sent") {
-        const isNeutral = (typeof tone === "function" ? tone(result.data) : tone) === "neutral";
-        tell(typeof done === "function" ? done(result.data) : done, isNeutral);
-      } else tell(verb.saved ?? (typeof done === "string" ? done : errors("idempotency_write_done")));
-    }
-    if (navigation.isFocused()) after?.(result.status === "sent" ? result.data : undefined);
-    return result;
-  }
-
+  const tell = (message: string | undefined, tone?: "neutral") => {
+    if (message) toast.show({ message, tone: tone ?? "success", about: name });
+  };
   const run = <Answer>(verb: Verb<Answer>) => {
+    const { key, queue, makes, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
     const request = requestOf(place, verb as Verb<never>);
-    const same = `${verb.intent ?? ""}:${fingerprintOf(request)}`;
-    return turns.take(verb.key, same, () => write(verb, request));
+    return turns.take(key, fingerprintOf(request), patch, async (turn): Promise<WriteResult<Answer> | undefined> => {
+      const asked = asker();
+      const sent = await decidedWrite<Answer>(place, request, { verb: key, makes, queue, wasApplied }).then(
+        (result) => ({ result }),
+        (failure: unknown) => ({ failure }),
+      );
+      if (asked.isOver()) return undefined;
+      if ("failure" in sent) {
+        turn.takeBack();
+        if (throws) throw sent.failure;
+        void refreshed(place.key, ...(turn.owes() ? place.refresh : []));
+        toast.show({ message: errorText(sent.failure), tone: "danger", about: name });
+        return undefined;
+      }
+      const { result } = sent;
+      const answer = result.status === "sent" ? result.data : undefined;
+      if (result.status === "sent" && asks?.(result.data)) {
+        turn.takeBack();
+        return result;
+      }
+      if (result.status === "queued") tell(verb.queued ?? t("queued"), "neutral");
+      else {
+        if (!turn.yields()) await takeOver(place, verb, answer);
+        if (asked.isOver()) return undefined;
+        if (result.status === "saved")
+          tell(verb.saved ?? (typeof done === "string" ? done : errors("idempotency_write_done")), neutral(tone));
+        else
+          tell(
+            typeof done === "function" ? done(result.data) : done,
+            typeof tone === "function" ? tone(result.data) : tone,
+          );
+      }
+      if (asked.isInFront()) after?.(answer);
+      return result;
+    });
   };
   return {
     run,
@@ -154,32 +118,22 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       onPress: () => run(verb),
     }),
     running: busy[0],
-    unanswered,
+    unanswered: (key) => decided?.filter(({ verb, isOpen }) => verb === key && isOpen).at(-1),
   };
 }
 
-/** What an earlier run of the app sent, and never heard of. */
-function recall(place: string): void {
-  const { state } = turnsOf(place);
-  if (state.get().unanswered || state.get().busy.length) return;
-  void heldAt(place).then((held) => {
-    if (!held || state.get().unanswered || state.get().busy.length) return;
-    state.set({ unanswered: held });
-    releaseWhenSettled(state, JSON.parse(place) as QueryKey, held.sentAt);
-  });
-}
-
+const neutral = (tone: unknown) => (tone === "neutral" ? tone : undefined);
 const idOf = (value: unknown) => (value as { id?: unknown } | null | undefined)?.id;
+const isWithin = (key: QueryKey, prefix: QueryKey) => prefix.every((part, index) => key[index] === part);
 
 /** The answer becomes the record where it holds it; all that it touches is read again. */
 async function takeOver<T, Answer>(
   place: Place<T>,
   { record }: Verb<Answer>,
-  result: WriteResult<Answer>,
+  answer: Answer | undefined,
 ): Promise<void> {
   const others = place.refresh.filter((key) => !isWithin(place.key, key));
   const covering = place.refresh.filter((key) => isWithin(place.key, key));
-  const answer = result.status === "sent" ? result.data : undefined;
   const found = typeof record === "function" && answer !== undefined ? record(answer) : answer;
   const isRecord = record !== false && found !== undefined && (!!record || idOf(found) === place.key.at(-1));
   void refreshed(...others, ...covering);
@@ -187,5 +141,3 @@ async function takeOver<T, Answer>(
   if (isRecord) return putAnswer(place.key, found);
   await refreshed(place.key);
 }
-
-const isWithin = (key: QueryKey, prefix: QueryKey) => prefix.every((part, index) => key[index] === part);

@@ -1,0 +1,162 @@
+// One decision is applied once, and what is told as done is done, although an answer is lost on its way.
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn, signInAccount } from "./app";
+
+const PAST = 80_000; // milliseconds: by then the space is done with a write, and the phone looks what became of it
+
+let controls: ReturnType<typeof controlsOf>;
+let gerant: Awaited<ReturnType<typeof requestsAs>>;
+test.beforeEach(async ({ baseURL, page }) => {
+  controls = controlsOf(baseURL!);
+  await controls.reset();
+  gerant = await requestsAs(baseURL!, "gerant");
+  await page.clock.install();
+});
+
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+const answersTo = async (path: RegExp) =>
+  (await controls.log())
+    .filter((entry) => entry.method === "POST" && path.test(entry.path))
+    .map(({ status }) => status);
+const closeSheet = (page: Page) =>
+  page.getByRole("dialog").getByRole("button", { name: "Fermer", exact: true }).first().click();
+const isLost = (page: Page) => expect(page.getByText(/ne répond pas/).last()).toBeVisible();
+
+test("a payment under an open sheet stays the same one, however long it takes until it is pressed again", async ({
+  page,
+}) => {
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  await press(page, "Enregistrer un paiement");
+  await page.getByRole("textbox", { name: "Montant reçu" }).fill("40");
+  await controls.fault("/payments$", "lost", { method: "POST" });
+  await press(page, /^Enregistrer 40/);
+  await isLost(page);
+  await expect(page.getByText(/Ce paiement est resté sans réponse/)).toBeVisible();
+  await closeSheet(page);
+  await press(page, "Enregistrer un paiement");
+  await page.clock.fastForward(PAST);
+  await page.waitForTimeout(1000); // the invoice was read again
+  await press(page, /^Enregistrer 40/);
+  await expect(page.getByText(/Paiement de 40,00.*enregistré/)).toBeVisible();
+  expect(await answersTo(/\/payments$/)).toEqual([200, 409]);
+  expect((await gerant("GET", `facturation/invoices/${id}`)).body.residual.amount).toBe(60);
+});
+
+test("a return is pressed again as it was typed, whatever was read meanwhile", async ({ page }) => {
+  const [type] = (await gerant("GET", "lookup/picking-type?filter=incoming")).body.items;
+  const products: { id: number }[] = (await gerant("GET", "stock/products?filter=in_stock&limit=2")).body.items;
+  const lines = products.map((product) => ({ productId: product.id, quantity: 5 }));
+  const { id, lines: moves } = (await gerant("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+  const done = moves.map(({ moveId }: { moveId: number }) => ({ moveId, quantity: 5 }));
+  await gerant("POST", `stock/operations/${id}/validate`, { lines: done, backorder: "none" });
+  await signIn(page, "gerant", `stock/operations/${id}`);
+  await page.getByRole("button", { name: "Retour", exact: true }).nth(1).click();
+  const fields = page.getByRole("dialog").getByRole("textbox");
+  await fields.nth(0).fill("2");
+  await fields.nth(1).fill("0");
+  await controls.fault("/return$", "lost", { method: "POST" });
+  await press(page, "Créer le retour");
+  await isLost(page);
+  await page.clock.fastForward(PAST);
+  await page.waitForTimeout(1000);
+  await expect(fields.nth(0)).toHaveValue("2");
+  await press(page, "Créer le retour");
+  await expect(page.getByText(/^C'est enregistré dans l'espace/)).toBeVisible();
+  expect(await answersTo(/\/return$/)).toEqual([200, 409]);
+});
+
+test("a question that was lost is asked again, and what was typed stays", async ({ page }) => {
+  const [type] = (await gerant("GET", "lookup/picking-type?filter=incoming")).body.items;
+  const [product] = (await gerant("GET", "stock/products?filter=in_stock&limit=1")).body.items;
+  const lines = [{ productId: product.id, quantity: 5 }];
+  const { id } = (await gerant("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+  await signIn(page, "gerant", `stock/operations/${id}/traiter`);
+  await page.getByRole("textbox", { name: product.name }).fill("3");
+  const validate = page.getByRole("button", { name: "Valider la réception" });
+  await controls.fault("/validate$", "lost", { method: "POST" });
+  await validate.click();
+  await isLost(page);
+  await validate.click();
+  await expect(page.getByText("Reste à traiter")).toBeVisible();
+  expect((await gerant("GET", `stock/operations/${id}`)).body.canProcess).toBe(true);
+  await press(page, "Créer un reliquat");
+  await expect(page.getByText(/validée\. Reliquat créé/)).toBeVisible();
+});
+
+test("counts applied after a lost answer are really applied", async ({ page }) => {
+  await signIn(page, "gerant", "stock/inventaire");
+  const row = page.getByRole("button", { name: /Amoxicilline 250 mg n° 103/ }).last();
+  const apply = async () => {
+    await press(page, /^Appliquer \d+ comptage/);
+    await page.getByRole("dialog").getByRole("button", { name: "Appliquer", exact: true }).click();
+  };
+  await apply();
+  await controls.fault("/apply$", "lost", { method: "POST" });
+  await press(page, "Garder les quantités comptées");
+  await isLost(page);
+  await closeSheet(page);
+
+  await row.click();
+  await page.getByRole("textbox", { name: "Quantité comptée" }).fill("77");
+  await press(page, "Enregistrer le comptage");
+  await expect(row).toHaveAccessibleName(/, 77/);
+  await apply();
+  await expect(page.getByText("1 comptage appliqué.")).toBeVisible();
+  await expect(row).toHaveAccessibleName(/—, connu 77/);
+});
+
+test("the same drink ordered again at a table is a second one", async ({ page }) => {
+  await signIn(page, "gerant", "caisse/3/salle");
+  const table = (state: RegExp) => page.getByRole("button", { name: RegExp(`^Table 1, ${state.source}`) });
+  const keep = async () => {
+    await press(page, "Garder à la table");
+    await expect(table(/1 commande/)).toBeVisible({ timeout: 15_000 });
+  };
+  await table(/Libre/).click();
+  await press(page, /^Ajouter /);
+  await controls.fault("caisse/orders$", "lost", { method: "POST" });
+  await keep();
+  await table(/1 commande/).click();
+  await expect(page.getByText("Panier · 1 article", { exact: true })).toBeVisible();
+  await press(page, /^Ajouter /);
+  await keep();
+  const { tables } = (await gerant("GET", "caisse/configs/3/floors")).body;
+  const [order] = tables.find(({ name }: { name: string }) => name === "1").orderIds;
+  const drinks = async (): Promise<number> =>
+    (await gerant("GET", `caisse/orders/${order}`)).body.lines.reduce(
+      (sum: number, { qty }: { qty: number }) => sum + qty,
+      0,
+    );
+  await expect.poll(drinks).toBe(2);
+});
+
+test("a space that a colleague opened again is suspended again", async ({ page, browser }) => {
+  const colleague = await browser.newPage();
+  for (const member of [colleague, page]) {
+    await signInAccount(member, "admin");
+    await member.getByRole("tab", { name: "Espaces" }).click();
+    await member.getByRole("searchbox").fill("volcans");
+    await member.getByRole("button", { name: /^Hôtel des Volcans/ }).click();
+  }
+  const suspend = async () => {
+    await press(page, /^Suspendre/);
+    await page
+      .getByRole("dialog")
+      .getByRole("button", { name: /^Suspendre/ })
+      .click();
+  };
+  await controls.fault("/suspend$", "lost", { method: "POST" });
+  await suspend();
+  await isLost(page);
+  await colleague.reload();
+  await press(colleague, /^Réactiver/);
+  await expect(colleague.getByRole("button", { name: /^Suspendre/ })).toBeVisible();
+  await page.clock.fastForward(PAST);
+  await suspend();
+  await expect(page.getByRole("status")).toContainText("Espace suspendu");
+  expect(await answersTo(/\/suspend$/)).toEqual([200, 200]);
+});
