@@ -5,6 +5,7 @@ import type { FastifyInstance } from "fastify";
 import { createLocalJWKSet, jwtVerify } from "jose";
 import Provider, { type Adapter, type AdapterPayload, type ClientMetadata } from "oidc-provider";
 import { now } from "./clock";
+import { accountChoices, choicePage } from "./pages";
 import { people } from "./people";
 import { refuse } from "./refusals";
 
@@ -45,7 +46,7 @@ export async function signInProvider(app: FastifyInstance, origin: string) {
     alg: "RS256",
     kid: "local",
   };
-  const pages = [origin, "http://localhost:8081"]; // the second: the app's own development server
+  const pages = [origin, "http://localhost:8081", "https://tembra.cd"]; // the app's development server, and phones
   const back = pages.flatMap((page) => [`${page}/app/retour/connexion`, `${page}/app/retour/jeton`]);
   const client = (client_id: string): ClientMetadata => ({
     client_id,
@@ -113,14 +114,8 @@ export async function signInProvider(app: FastifyInstance, origin: string) {
       oidc.addContentTypeParser("*", (_request, _payload, done) => done(null)); // the provider reads the body itself
       oidc.get("/registrations", (request, reply) => reply.redirect(request.url.replace("/registrations", "/auth")));
       oidc.get<{ Params: { uid: string } }>("/interaction/:uid", ({ params }, reply) => {
-        const choices = [...people.accounts.values()].map(
-          ({ id, name }) => `<li><a href="/oidc/interaction/${params.uid}/${id}">${name} (${id})</a></li>`,
-        );
-        return reply
-          .type("text/html; charset=utf-8")
-          .send(
-            `<title>Connexion</title><ul>${choices.join("")}<li><a href="/oidc/interaction/${params.uid}/-">Refuser</a></li></ul>`,
-          );
+        const at = (answer: string) => `/oidc/interaction/${params.uid}/${answer}`;
+        return choicePage(reply, "Connexion", [...accountChoices(at), ["Refuser", at("-")]]);
       });
       oidc.get<{ Params: { user: string } }>("/interaction/:uid/:user", async ({ raw, params: { user } }, reply) => {
         reply.hijack();

@@ -10,9 +10,14 @@ type Step = {
   count?: (output: string) => Counts | undefined;
 };
 
-const platformTests = readdirSync("local-platform", { recursive: true, encoding: "utf8" })
-  .filter((file) => file.endsWith(".test.ts"))
-  .map((file) => join("local-platform", file));
+const testsIn = (...folders: string[]) =>
+  folders.flatMap((folder) =>
+    readdirSync(folder, { recursive: true, encoding: "utf8" })
+      .filter((file) => file.endsWith(".test.ts"))
+      .map((file) => join(folder, file)),
+  );
+const nodeTests = (...folders: string[]) => ["tsx", "--test", "--test-reporter=spec", ...testsIn(...folders)];
+const nodeSummary = summary("^ℹ pass (\\d+)", "^ℹ fail (\\d+)");
 
 const STEPS: Record<string, Step> = {
   types: {
@@ -23,19 +28,21 @@ const STEPS: Record<string, Step> = {
   },
   lint: { commands: [["biome", "ci"]] },
   unit: { commands: [["jest", "--forceExit"]], count: summary("Tests:.* (\\d+) passed", "Tests:.* (\\d+) failed") },
-  platform: {
-    commands: [["tsx", "--test", "--test-reporter=spec", ...platformTests]],
-    count: summary("^ℹ pass (\\d+)", "^ℹ fail (\\d+)"),
-  },
+  platform: { commands: [nodeTests("local-platform", "scripts")], count: nodeSummary },
   e2e: { commands: [["tsx", "scripts/e2e.ts"]], count: summary("^\\s+(\\d+) passed", "^\\s+(\\d+) failed") },
 };
 
-/** Only with `npm test all`: the Android project, and the app's code as the phone runs it. */
-const ANDROID: Step = {
-  commands: [
-    ["expo", "prebuild", "--platform", "android", "--no-install", "--clean"],
-    ["expo", "export", "--platform", "android", "--output-dir", "dist-android"],
-  ],
+/** Only with `npm test all`: what ships in the Android app. */
+const ANDROID: Record<string, Step> = {
+  android: { commands: [["expo", "prebuild", "--platform", "android", "--no-install", "--clean"]] },
+  // The app's code as Android's build compiles it; the tests run it, and compile it too.
+  phone: {
+    commands: [
+      ["expo", "export", "--platform", "android", "--no-bytecode", "--no-minify", "--output-dir", "dist-android"],
+      nodeTests("phone"),
+    ],
+    count: nodeSummary,
+  },
 };
 
 function summary(passed: string, failed: string) {
@@ -83,13 +90,13 @@ async function check(name: string, { commands, count }: Step): Promise<Counts> {
 
 async function main() {
   const named = process.argv.slice(2).filter((name) => name !== "all");
-  const isWhole = process.argv.includes("all");
-  const steps: Record<string, Step> = { ...STEPS, ...((isWhole || named.includes("android")) && { android: ANDROID }) };
-  const unknown = named.filter((name) => !steps[name]);
+  const all = { ...STEPS, ...ANDROID };
+  const unknown = named.filter((name) => !all[name]);
   if (unknown.length) {
-    console.error(`Unknown: ${unknown.join(", ")}. The steps: ${Object.keys(STEPS).join(", ")}, android.`);
+    console.error(`Unknown: ${unknown.join(", ")}. The steps: ${Object.keys(all).join(", ")}.`);
     process.exit(1);
   }
+  const steps = named.length || process.argv.includes("all") ? all : STEPS;
   const wanted = Object.entries(steps).filter(([name]) => !named.length || named.includes(name));
   const results: Counts[] = [];
   for (const [name, step] of wanted) results.push(await check(name, step)); // one after the other: each uses all cores

@@ -17,6 +17,9 @@ export const useLocaleSetting = (): LocaleSetting => use(LocaleContext);
 export const localeAtStart = (stored: string | null, phone: string | null | undefined): Locale =>
   stored === "fr" || stored === "en" ? stored : phone === "en" ? "en" : "fr";
 
+/** A text that is missing, or that lacks a value: the screen shows its key, and the tests see this. */
+const tellMissing = ({ message }: Error) => console.error(`[textes] ${message}`);
+
 export function LocaleProvider({ children }: { children: ReactNode }) {
   const [locale, setLocale] = useState<Locale>();
   useEffect(() => {
@@ -32,7 +35,7 @@ export function LocaleProvider({ children }: { children: ReactNode }) {
   };
   return (
     <LocaleContext value={{ locale, setLocale: choose }}>
-      <IntlProvider locale={locale} messages={MESSAGES[locale]} timeZone={SPACE_TZ} onError={() => {}}>
+      <IntlProvider locale={locale} messages={MESSAGES[locale]} timeZone={SPACE_TZ} onError={tellMissing}>
         {children}
       </IntlProvider>
     </LocaleContext>

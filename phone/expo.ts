@@ -1,0 +1,190 @@
+// Expo's native modules, as Android has them.
+import { createHash, randomUUID, webcrypto } from "node:crypto";
+import type { Any, Engine } from "./engine";
+import { fetchModule, type Line } from "./network";
+import { CACHE, type Disk, database, fileSystem, secureStore } from "./storage";
+import { withOthers } from "./withOthers";
+
+/** What the person has at hand when the phone asks: a fingerprint, a file, a photo. */
+export type Person = {
+  unlocks: boolean;
+  document: { name: string; content: string };
+  /** What the notification carries whose tap has opened the app. */
+  tapped?: object;
+  openBrowser(url: string): void;
+};
+
+/** Modules of other builds. */
+const ABSENT = /ExpoGo|Updates|DevLauncher|NativeModulesProxy|DevMenu|Observe|ExpoRouter/;
+const VIEW_PROPS =
+  "source contentFit cachePolicy transition facing barcodeScannerSettings enableTorch accessibilityLabel".split(" ");
+
+type Listener = (...given: unknown[]) => void;
+
+/** The base of every native object: it may be listened to. */
+function emitterOf({ call }: Engine) {
+  const heard = new WeakMap<object, Map<string, Set<Listener>>>();
+  return class EventEmitter {
+    private listeners(event: string): Set<Listener> {
+      if (!heard.has(this)) heard.set(this, new Map());
+      const events = heard.get(this)!;
+      if (!events.has(event)) events.set(event, new Set());
+      return events.get(event)!;
+    }
+    addListener(event: string, listener: Listener) {
+      this.listeners(event).add(listener);
+      return { remove: () => this.removeListener(event, listener) };
+    }
+    removeListener(event: string, listener: Listener) {
+      this.listeners(event).delete(listener);
+    }
+    removeAllListeners(event: string) {
+      this.listeners(event).clear();
+    }
+    emit(event: string, ...given: unknown[]) {
+      for (const listener of [...this.listeners(event)]) call(listener, ...given);
+    }
+    listenerCount(event: string) {
+      return this.listeners(event).size;
+    }
+    release() {}
+  };
+}
+
+type Parts = { disk: Disk; line: Line; person: Person; config: object };
+
+export function installExpo(engine: Engine, { disk, line, person, config }: Parts) {
+  const { global, later } = engine;
+  const SharedObject = emitterOf(engine);
+  const allowed = () => later(() => ({ granted: true, status: "granted", canAskAgain: true, expires: "never" }));
+  const shared: string[] = [];
+
+  const keepFile = (name: string, content: string) => {
+    const uri = `${CACHE}${randomUUID()}${name.slice(name.lastIndexOf("."))}`;
+    disk.files.set(uri, Buffer.from(content));
+    return uri;
+  };
+  const photo = () => later(() => ({ assets: [{ uri: keepFile("photo.jpg", "JFIF"), width: 4000, height: 3000 }] }));
+
+  const members: Record<string, object> = {
+    ExponentConstants: {
+      manifest: JSON.stringify(config),
+      executionEnvironment: "bare",
+      statusBarHeight: 24,
+      deviceName: "Galaxy d'Élie",
+      systemFonts: [],
+    },
+    ExpoFetchModule: fetchModule(engine, line, SharedObject),
+    FileSystem: {
+      ...fileSystem(engine, disk, SharedObject),
+      FileSystemUploadTask: SharedObject,
+      FileSystemDownloadTask: class extends SharedObject {
+        start(url: string, target: { uri: string }, { headers }: { headers: Record<string, string> }) {
+          return later(async () => {
+            const { status, body } = await line.send({ method: "GET", url, headers }, () => {});
+            if (status >= 400) throw new Error(`The download failed: HTTP ${status}`);
+            disk.files.set(target.uri, body);
+            return target.uri;
+          });
+        }
+      },
+    },
+    ExpoSQLite: database(engine, disk),
+    ExpoSecureStore: secureStore(engine, disk),
+    ExpoLinking: { getLinkingURL: () => null },
+    ExpoLocalization: {
+      getLocales: () => [{ languageTag: "fr-CD", languageCode: "fr", regionCode: "CD" }],
+      getCalendars: () => [{ timeZone: "Africa/Kinshasa" }],
+    },
+    ExpoCrypto: {
+      randomUUID,
+      getRandomValues: (target: Uint8Array) => webcrypto.getRandomValues(target),
+      digestStringAsync: (algorithm: string, text: string, { encoding }: { encoding: "hex" | "base64" }) =>
+        later(() => createHash(algorithm.replace("-", "")).update(text).digest(encoding)),
+    },
+    ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
+    ExpoDevice: {
+      isDevice: true,
+      modelName: "SM-A045F",
+      deviceName: "Galaxy d'Élie",
+      osName: "Android",
+      osVersion: "13",
+    },
+    ExpoLocalAuthentication: {
+      getEnrolledLevelAsync: () => later(() => 1),
+      authenticateAsync: () =>
+        later(() => (person.unlocks ? { success: true } : { success: false, error: "user_cancel" })),
+    },
+    ExpoImage: { Image: SharedObject },
+    ExpoFontLoader: { getLoadedFonts: () => [] },
+    ExpoNotificationPermissionsModule: { getPermissionsAsync: allowed },
+    ExpoNotificationsEmitter: {
+      getLastNotificationResponse: () =>
+        person.tapped
+          ? { notification: { request: { identifier: "tapped", content: { data: person.tapped } } } }
+          : null,
+    },
+    ExpoCamera: { getCameraPermissionsAsync: allowed, requestCameraPermissionsAsync: allowed },
+    ExpoWebBrowser: {
+      maybeCompleteAuthSession: undefined, // only browsers have it
+      openBrowserAsync: (url: string) =>
+        later(() => {
+          person.openBrowser(url);
+          return { type: "opened" };
+        }),
+    },
+    ExponentImagePicker: {
+      getCameraPermissionsAsync: allowed,
+      getMediaLibraryPermissionsAsync: allowed,
+      launchCameraAsync: photo,
+      launchImageLibraryAsync: photo,
+    },
+    ExpoDocumentPicker: {
+      getDocumentAsync: () =>
+        later(() => {
+          const { name, content } = person.document;
+          return { canceled: false, assets: [{ uri: keepFile(name, content), name, mimeType: "application/pdf" }] };
+        }),
+    },
+    ExpoImageManipulator: {
+      manipulate: (uri: string) => ({
+        resize() {},
+        release() {},
+        renderAsync: () =>
+          later(() => ({ release() {}, saveAsync: () => later(() => ({ uri, width: 1600, height: 1200 })) })),
+      }),
+    },
+    ExpoSharing: {
+      isAvailableAsync: () => later(() => true),
+      shareAsync: (uri: string) => later(() => void shared.push(uri)),
+    },
+  };
+
+  const made = new Map<string, Any>();
+  const moduleOf = (name: string) => {
+    if (!made.has(name)) {
+      const module = Object.assign(new SharedObject(), { ViewPrototypes: {} }, members[name]);
+      made.set(
+        name,
+        withOthers(module, () => later(() => undefined)),
+      );
+    }
+    return made.get(name);
+  };
+  global.expo = {
+    EventEmitter: SharedObject,
+    SharedObject,
+    SharedRef: SharedObject,
+    NativeModule: SharedObject,
+    uuidv4: randomUUID,
+    getViewConfig: () => ({
+      validAttributes: Object.fromEntries(VIEW_PROPS.map((name) => [name, true])),
+      directEventTypes: { topBarcodeScanned: { registrationName: "onBarcodeScanned" } },
+    }),
+    modules: new Proxy(
+      {},
+      { get: (_, name) => (typeof name !== "string" || ABSENT.test(name) ? undefined : moduleOf(name)) },
+    ),
+  };
+  return { shared, emit: (name: string, event: string, body: unknown) => moduleOf(name).emit(event, body) };
+}

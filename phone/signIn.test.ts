@@ -1,0 +1,53 @@
+import assert from "node:assert/strict";
+import { after, before, test } from "node:test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { open, SPACE, signIn, signInAccount, startWorld, type World } from "./app";
+
+let world: World;
+before(async () => {
+  world = await startWorld();
+});
+after(() => world.close());
+
+test("an employee signs in, and the next start knows them without a network", async () => {
+  const phone = world.start();
+  await phone.sees("Je travaille dans un espace");
+  await signIn(phone);
+  phone.kill();
+  const next = world.start({ disk: phone.disk, isOnline: false });
+  await next.awaited("the employee's home", () => next.hasControl("Compte, Espérance Bahati"));
+  assert.deepEqual([...phone.faults, ...next.faults], []);
+});
+
+test("an account's sign-in comes back into the app by its https link", async () => {
+  const phone = world.start();
+  await signInAccount(phone);
+  await open(phone, "/compte");
+  await phone.sees("Joséphine Mukendi");
+  assert.deepEqual(phone.faults, []);
+});
+
+test("a locked start shows nothing of the app, not even what a tapped notification opens", async () => {
+  const phone = world.start();
+  await signIn(phone);
+  await open(phone, "/compte");
+  await phone.press(/^Verrouiller l'application/);
+  await phone.rest();
+  phone.kill();
+
+  const gerant = await requestsAs(world.origin, "gerant");
+  const [{ id }] = (await gerant("GET", "accueil")).body.activities.items;
+  const tapped = { kind: "activity_assigned", route: `/activite?space=${SPACE}&activite=${id}`, subdomain: SPACE };
+  const next = world.start({ disk: phone.disk, person: { unlocks: false, tapped } });
+  await next.sees("Tembra est verrouillé");
+  await next.rest();
+  assert.deepEqual(next.controls(), ["Déverrouiller", "Se déconnecter"]);
+  next.back();
+  await next.rest();
+  assert.deepEqual(next.controls(), ["Déverrouiller", "Se déconnecter"]);
+
+  next.person.unlocks = true;
+  await next.press("Déverrouiller");
+  await next.sees("Marquer comme fait");
+  assert.deepEqual([...phone.faults, ...next.faults], []);
+});
