@@ -12,6 +12,17 @@ const fontFiles = [
   "jetbrains-mono/500Medium/JetBrainsMono_500Medium",
 ].map((file) => `node_modules/@expo-google-fonts/${file}.ttf`);
 
+/** Where a sign-in's answer comes back into the app: the https addresses of src/core/auth/returnAddress.ts. */
+function returnLinks(origin: string) {
+  const { hostname: host, port } = new URL(origin);
+  return ["/app/retour/connexion", "/app/retour/jeton"].map((path) => ({
+    scheme: "https",
+    host,
+    ...(port && { port }),
+    path,
+  }));
+}
+
 const config: ExpoConfig = {
   name: "Tembra",
   slug: "tembra",
@@ -22,8 +33,20 @@ const config: ExpoConfig = {
   platforms: ["android", "web"],
   android: {
     package: "cd.tembra.app",
+    versionCode: Number(env.TEMBRA_VERSION_CODE || 1),
+    blockedPermissions: ["android.permission.SYSTEM_ALERT_WINDOW"], // the template's, for its developer menu
     allowBackup: true,
     googleServicesFile: env.TEMBRA_PUSH_CREDENTIALS,
+    intentFilters: env.TEMBRA_RETURN_ORIGIN
+      ? [
+          {
+            action: "VIEW",
+            autoVerify: true,
+            category: ["BROWSABLE", "DEFAULT"],
+            data: returnLinks(env.TEMBRA_RETURN_ORIGIN),
+          },
+        ]
+      : [],
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#13519D" },
   },
   web: { bundler: "metro", output: "single", name: "Tembra", lang: "fr", favicon: "./assets/icon.png" },

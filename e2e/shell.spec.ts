@@ -40,3 +40,21 @@ test("without a network one creates what may wait, and only that", async ({ page
   await page.getByRole("button", { name: /^Nouvelle facture, Part au retour du réseau/ }).click();
   await expect(page).toHaveURL(`/erp/${SPACE}/facturation/nouveau`);
 });
+
+test("an answer that breaks its screen is read again, also after a restart", async ({ page }) => {
+  const answers = /\/api\/erp\/.*\/contacts\/12$/;
+  const broken = page.getByText("Ces données n'ont pas pu s'afficher");
+  await signIn(page);
+  await page.route(answers, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), people: null } });
+  });
+  await page.goto(`/erp/${SPACE}/contacts/12`);
+  await expect(broken).toBeVisible();
+  await page.unroute(answers);
+  await page.waitForTimeout(1500); // the phone's copy is written once a second
+  await page.reload();
+  await expect(broken).toBeVisible();
+  await page.getByRole("button", { name: "Réessayer" }).click();
+  await expect(page.getByRole("button", { name: "Ajouter la note" })).toBeVisible();
+});

@@ -1,5 +1,6 @@
 import "@/erp/caisse/atStart";
 import { followConfirmedPayments } from "@/erp/facturation/offlinePayments";
+import "@/erp/framework/atStart";
 import "@/plateforme/atStart";
 
 followConfirmedPayments();

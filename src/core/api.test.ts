@@ -61,9 +61,29 @@ test("an answer may be empty", async () => {
   expect([await api("/orders"), await api("/orders")]).toEqual([undefined, null]);
 });
 
+/** A phone's `text()` gives what came before the line broke, as if that were the whole answer. */
+test.each<[string, number, string, Record<string, string>]>([
+  ["nothing of a sale's answer came", 200, "", {}],
+  ["half of it came", 200, '{"id":1,"na', {}],
+  ["a refusal broke off", 409, '{"code":"idempotency_wri', {}],
+  ["nothing of a refusal came", 409, "", {}],
+  ["a web page in place of the platform", 200, "<html></html>", { "content-type": "text/html" }],
+])("no answer: %s", async (_, status, text, headers) => {
+  answers(new Response(text, { status, headers: { "content-type": "application/json; charset=utf-8", ...headers } }));
+  await expect(api("/orders")).rejects.toMatchObject({ status: 0, code: "network" });
+});
+
+test("an answer that says that it is empty is whole", async () => {
+  answers(new Response("", { headers: { "content-type": "application/json", "content-length": "0" } }));
+  expect(await api("/orders")).toBeNull();
+});
+
 /** The line is up, and nothing comes over it until the request is given up. */
 const silence = (signal?: AbortSignal | null) =>
   new Promise<never>((_, fail) => signal?.addEventListener("abort", () => fail(new Error("aborted"))));
+/** A phone then gives what it has, in place of failing. */
+const silenceOnPhone = (signal?: AbortSignal | null) =>
+  new Promise<string>((give) => signal?.addEventListener("abort", () => give("")));
 
 test.each<[string, ApiOptions, number]>([
   ["a read", {}, 20],
@@ -72,12 +92,15 @@ test.each<[string, ApiOptions, number]>([
   ["a limit of its own", { timeoutMs: 500 }, 0.5],
 ])("no request waits for ever: %s", async (_, options, seconds) => {
   jest.useFakeTimers();
-  // The first hangs before its answer, the second in the middle of it.
+  // The first hangs before its answer, the others in the middle of it.
   sent.mockImplementationOnce((_address, { signal }) => silence(signal));
   sent.mockImplementationOnce(async (_address, { signal }) =>
     Object.assign(new Response(), { text: () => silence(signal) }),
   );
-  for (const _stage of ["before", "within"]) {
+  sent.mockImplementationOnce(async (_address, { signal }) =>
+    Object.assign(new Response(), { text: () => silenceOnPhone(signal) }),
+  );
+  for (const _stage of ["before", "within", "within, on a phone"]) {
     const failure = api("/orders", options).catch((thrown) => thrown);
     await jest.advanceTimersByTimeAsync(seconds * 1000);
     expect(await failure).toMatchObject({ status: 0, code: "network", message: `délai de ${seconds} s dépassé` });

@@ -51,7 +51,7 @@ export async function api<Answer = unknown>(path: string, options: ApiOptions = 
       reply = await attempt(path, options, token);
     }
   }
-  const { ok, status, headers, text, arrivedAt } = reply;
+  const { ok, status, headers, body, arrivedAt } = reply;
   const isCurrent = !headers.get("age"); // an old answer tells an old time
   if (isCurrent) void noteServerTime(serverTimeOf(headers), arrivedAt).catch(() => undefined);
   options.onHeaders?.(headers);
@@ -60,11 +60,11 @@ export async function api<Answer = unknown>(path: string, options: ApiOptions = 
     if (status === 401 && withSession && SESSION_END_CODES.includes(failure.code)) unauthorised(failure.code, token);
     throw failure;
   }
-  if (status === 204) return undefined as Answer;
-  return (text === "" ? null : JSON.parse(text)) as Answer;
+  return body as Answer;
 }
 
-type Reply = Pick<Response, "ok" | "status" | "statusText" | "headers"> & { text: string; arrivedAt: number };
+type Head = Pick<Response, "ok" | "status" | "statusText" | "headers">;
+type Reply = Head & { body: unknown; arrivedAt: number };
 
 async function attempt(path: string, options: ApiOptions, token: string | null): Promise<Reply> {
   const { body, signal } = options;
@@ -94,8 +94,10 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
     });
     const arrivedAt = Date.now();
     const text = await answer.text(); // within the limit: a weak network may stop halfway
+    if (abort.signal.aborted) throw new Error("aborted"); // a phone gives the half that it has
     const { ok, status, statusText, headers } = answer;
-    return { ok, status, statusText, headers, text, arrivedAt };
+    const head = { ok, status, statusText, headers };
+    return { ...head, body: bodyOf(head, text), arrivedAt };
   } catch (failure) {
     if (signal?.aborted) throw failure;
     const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : textOf(failure);
@@ -107,20 +109,32 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
   }
 }
 
-type Refusal = { code?: string; message?: string; details?: unknown };
-
-function failureOf({ status, statusText, text }: Reply): ApiError {
-  const { code, message, details } = refusalIn(text);
-  return new ApiError(status, code || (DEFAULT_CODES[status] ?? "error"), message || statusText, details);
+/**
+ * What an answer says: nothing for a 204, null for an empty one. Throws when it isn't all there: on Android `text()`
+ * doesn't fail when the line breaks, it gives what came until then. A success that is a web page is no answer either.
+ */
+function bodyOf({ ok, status, headers }: Head, text: string): unknown {
+  if (status === 204 || status === 304) return undefined;
+  const isJson = !!headers.get("content-type")?.includes("json");
+  if (text === "" && (!isJson || headers.get("content-length") === "0")) return null;
+  if (ok || isJson) return JSON.parse(text);
+  return parsed(text);
 }
 
-/** Empty for what is no JSON: the error page of a proxy, say. */
-function refusalIn(text: string): Refusal {
+/** Null for what is no JSON: the error page of a proxy, say. */
+function parsed(text: string): unknown {
   try {
-    return (JSON.parse(text) as Refusal | null) ?? {};
+    return JSON.parse(text);
   } catch {
-    return {};
+    return null;
   }
+}
+
+type Refusal = { code?: string; message?: string; details?: unknown };
+
+function failureOf({ status, statusText, body }: Reply): ApiError {
+  const { code, message, details } = (body as Refusal | null | undefined) ?? {};
+  return new ApiError(status, code || (DEFAULT_CODES[status] ?? "error"), message || statusText, details);
 }
 
 const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));

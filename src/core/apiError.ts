@@ -25,10 +25,15 @@ export const isWriteDone = (failure: unknown) => isConflict(failure, "idempotenc
 /** The platform can't tell whether the write with this key was applied. */
 export const isWriteUnknown = (failure: unknown) => isConflict(failure, "idempotency_write_unknown");
 
-/** The same request may succeed later. What is no `ApiError` (an answer that can't be read) counts as such. */
+const IN_PROGRESS = ["idempotency_in_progress", "caisse_offline_in_progress"];
+
+/** An earlier send of the same write is still being applied. */
+export const isInProgress = (failure: unknown) => failure instanceof ApiError && IN_PROGRESS.includes(failure.code);
+
+/** The same request may succeed later. What is no `ApiError` counts as such. */
 export const isTransientError = (failure: unknown) =>
   !(failure instanceof ApiError) ||
   failure.status === 0 ||
   failure.status >= 500 ||
   [401, 408, 429].includes(failure.status) ||
-  isConflict(failure, "idempotency_in_progress");
+  isInProgress(failure);

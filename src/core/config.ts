@@ -22,6 +22,7 @@ const absolute = (address: string) =>
 export const config: Config = {
   ...given,
   apiUrl: absolute(given.apiUrl),
+  webUrl: absolute(given.webUrl),
   oidcIssuer: absolute(given.oidcIssuer),
   oidcRetourOrigine: textOrNull(given.oidcRetourOrigine),
   oidcMvClientId: textOrNull(given.oidcMvClientId),

@@ -34,8 +34,13 @@ test("a record's days and times read as the space has them", () => {
   );
   const dates = renderHook(useDates, { wrapper }).result.current;
   expect(dates.short("2024-03-05")).toBe("05/03/2024");
-  expect(dates.day("2024-03-05T23:30:00Z")).toBe("06/03/2024");
+  expect(dates.short("2024-03-05T23:30:00Z")).toBe("06/03/2024");
   expect(dates.when("2024-03-05T23:30:00Z")).toBe("06/03 00:30");
-  expect([dates.list("2025-01-01"), dates.list("2024-12-31")]).toEqual(["1 janv.", "31 déc. 2024"]);
-  expect([dates.short(null), dates.list(undefined), dates.day(""), dates.when(null)]).toEqual(["", "", "", ""]);
+  expect(dates.moment("2024-03-05T23:30:00Z")).toBe("6 mars, 00:30");
+  expect(["2025-01-01", "2024-12-31T23:00:00Z", "2024-12-31"].map((day) => dates.list(day))).toEqual([
+    "1 janv.",
+    "1 janv.",
+    "31 déc. 2024",
+  ]);
+  expect([dates.short(null), dates.list(undefined), dates.short(""), dates.when(null)]).toEqual(["", "", "", ""]);
 });

@@ -53,12 +53,17 @@ export const weekOf = (monday: string): string[] => Array.from({ length: 7 }, (_
 export const daysBetween = (from: string, to: string): number =>
   Math.round((noonOf(to).getTime() - noonOf(from).getTime()) / DAY_MS);
 
+const MOMENT: DateTimeFormatOptions = { day: "numeric", month: "short", hour: "2-digit", minute: "2-digit" };
+
+/** The day itself, or the one that an instant has in the space. */
+const dayIn = (value: string): string => (value.length > 10 ? dayOf(value) : value);
+
 /** Days and times of records in the screen's language. Without a value, an empty text. */
 export function useDates() {
   const format = useFormatter();
   type Value = string | null | undefined;
   const dayAs = (options: DateTimeFormatOptions) => (value: Value) =>
-    value ? format.dateTime(noonOf(value.slice(0, 10)), options) : "";
+    value ? format.dateTime(noonOf(dayIn(value)), options) : "";
 
   const short = dayAs({ day: "2-digit", month: "2-digit", year: "numeric" });
   const medium = dayAs({ day: "numeric", month: "short", year: "numeric" });
@@ -76,10 +81,11 @@ export function useDates() {
     full: dayAs({ weekday: "long", day: "numeric", month: "long", year: "numeric" }),
     /** For rows of a list: the year shows only when it isn't this one. */
     list: (value: Value, older = medium) =>
-      value?.startsWith(todayIso().slice(0, 4)) ? dayMonth(value) : older(value),
-    /** Of a day, or of an instant: the day it has in the space. */
-    day: (value: Value) => short(value && value.length > 10 ? dayOf(value) : value),
-    /** Day and time of an instant. */
+      value && dayIn(value).startsWith(todayIso().slice(0, 4)) ? dayMonth(value) : older(value),
+    /** Day and time of an instant in running text: "26 déc., 20:44". */
+    moment: (value: Value, options?: DateTimeFormatOptions) =>
+      value ? format.dateTime(new Date(value), { ...MOMENT, ...options }) : "",
+    /** Day and time of an instant, for columns: in digits. */
     when: (value: Value) =>
       value
         ? format

@@ -1,4 +1,4 @@
-import { keepPreviousData, type QueryKey, type UseQueryOptions } from "@tanstack/react-query";
+import { keepPreviousData, type QueryKey, type UseQueryOptions, type UseQueryResult } from "@tanstack/react-query";
 import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { api } from "@/core/api";
@@ -16,6 +16,7 @@ export type ReadOptions<T = unknown> = {
   keep?: true; // the former answer stays while another search loads
   persist?: false; // not on the phone
   pinned?: true; // kept on the phone before others
+  offPhone?: string[]; // members of the answer that are never written there
   timeoutMs?: number;
   onAnswer?(answer: T): void; // an answer that feeds something else, such as a badge
 };
@@ -45,12 +46,31 @@ export async function fetchAnswer<T>(
 }
 
 /** No `meta` where nothing is asked: it would undo a pin that the preload made. */
-export const metaOf = ({ persist, pinned }: Pick<ReadOptions, "persist" | "pinned">) =>
-  persist === false ? { meta: { persist } } : pinned ? { meta: { pinned } } : {};
+export const metaOf = ({ persist, pinned, offPhone }: Pick<ReadOptions, "persist" | "pinned" | "offPhone">) =>
+  persist === false ? { meta: { persist } } : pinned ? { meta: { pinned } } : offPhone ? { meta: { offPhone } } : {};
+
+const LAST_READS = 30; // what one screen asks for, and its neighbours
+const lastReads = new Map<string, QueryKey>(); // by address, the last one at the end
+
+export function noteRead(path: string, key: QueryKey): void {
+  lastReads.delete(path);
+  lastReads.set(path, key);
+  if (lastReads.size > LAST_READS) lastReads.delete([...lastReads.keys()][0]!);
+}
+
+/**
+ * For a screen that can't draw an answer: it never comes to ask for a better one. What screens asked for last is read
+ * again; where that fails, the answer stays.
+ */
+export function readAgain(): Promise<void> {
+  const queries = [...lastReads.values()].map((queryKey) => queryClient.getQueryCache().find({ queryKey }));
+  return whileOnline(Promise.allSettled(queries.map((query) => query?.state.data !== undefined && query.fetch())));
+}
 
 /** A read as data, for `useQuery`. */
 export function read<T>(key: QueryKey, path: string, options: ReadOptions<T> = {}): UseQueryOptions<T> {
   const { params = {}, when = true, fresh, every, always, keep } = options;
+  if (when) noteRead(path, key);
   return {
     queryKey: key,
     queryFn: ({ signal }) => fetchAnswer(path + queryString(params), options, signal),
@@ -75,6 +95,11 @@ export function erpRead<T>(
   const when = space !== "" && options.when !== false;
   return read<T>(["erp", space, ...key], `/erp/${encodeURIComponent(space)}/${path}`, { ...options, when });
 }
+
+/** A read with `keep`. Once the network is away its former answer would stay, and pass for that of the new question. */
+export const withoutFormer = <Query extends Pick<UseQueryResult, "data" | "isPlaceholderData" | "fetchStatus">>(
+  query: Query,
+): Query => (query.isPlaceholderData && query.fetchStatus === "paused" ? { ...query, data: undefined } : query);
 
 /** Keeps an answer that came another way. A fetch under way began before it, so it is stopped. Undefined: nothing is kept there any more. */
 export function putAnswer(key: QueryKey, answer: unknown): void {

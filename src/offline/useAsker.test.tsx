@@ -1,4 +1,4 @@
-import { router, Stack } from "expo-router";
+import { type Href, router, Stack } from "expo-router";
 import { act, renderRouter } from "expo-router/testing-library";
 import { type Asked, useAsker } from "./useAsker";
 
@@ -14,7 +14,7 @@ function Form() {
 
 const done = jest.fn();
 const answer = () => asked.whenInFront(done);
-const cover = () => router.push("/other");
+const cover = () => router.push("/other" as Href);
 const back = () => router.back();
 const close = () => router.replace("/");
 const signOut = () => {
@@ -30,7 +30,7 @@ test.each([
   ["never for the next person on that screen", [cover, answer, signOut, back], false],
 ])("a late answer moves on %s", (_, steps, isMoved) => {
   renderRouter({ _layout: () => <Stack />, index: () => null, other: () => null, form: Form });
-  act(() => router.push("/form"));
+  act(() => router.push("/form" as Href));
   done.mockClear();
   for (const step of steps) act(step);
   expect(done).toHaveBeenCalledTimes(isMoved ? 1 : 0);

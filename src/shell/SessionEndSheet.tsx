@@ -4,6 +4,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
+import { useErrorText } from "@/core/errorText";
 import { acknowledgeSessionEnd } from "@/offline/outbox/phoneOutbox";
 import { type SessionEndNotice, useSessionEndNotice } from "@/offline/sessionEndNotice";
 import { Button } from "@/ui/Button";
@@ -42,7 +43,7 @@ export function SessionEndSheet() {
       onClose={acknowledge}
       dismissible={!isBusy}
       title={isLost ? t("lostTitle", { count }) : t("keptTitle")}
-      description={isLost ? t("lostLead") : t("keptLead", { count })}
+      description={isLost ? t("lostLead") : count > 0 ? t("keptLead", { count }) : undefined}
       footer={
         <Button
           variant={isLost ? "danger" : "primary"}
@@ -52,10 +53,27 @@ export function SessionEndSheet() {
         />
       }
     >
-      <Labels notice={held} />
-      <T color={colors.inkSoft}>{advice}</T>
+      {count > 0 && (
+        <>
+          <Labels notice={held} />
+          <T color={colors.inkSoft}>{advice}</T>
+        </>
+      )}
+      <Refused notice={held} />
     </Sheet>
   );
+}
+
+/** Sales that don't leave by themselves: their till asks what to do. */
+function Refused({ notice: { refused = [] } }: { notice: SessionEndNotice }) {
+  const t = useTranslations("app.ui.account");
+  const errorText = useErrorText();
+  return refused.map(({ label, error }, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: two sales may bear the same label, and the list never changes
+    <T key={index} color={colors.inkSoft}>
+      {t("saleStopped", { label, reason: errorText(error, { storedMessage: true }) })}
+    </T>
+  ));
 }
 
 /** How to get the writes to the space after all. Employees have a login, not an account. */

@@ -1,4 +1,5 @@
 import { Platform, StyleSheet, Text, type TextProps, type TextStyle, useWindowDimensions } from "react-native";
+import { bound } from "./bound";
 import { colors, fonts } from "./theme";
 
 /** The phone's font size enlarges a text up to this factor. */
@@ -76,15 +77,20 @@ export function T({
   color = colors.foreground,
   maxFontSizeMultiplier = MAX_FONT_SCALE,
   style,
+  children,
   ...rest
 }: TProps) {
+  const live = rest["aria-live"] ?? (rest.role === "alert" ? "assertive" : undefined);
   const factor = DEV_FONT_SCALE > 1 ? Math.min(DEV_FONT_SCALE, maxFontSizeMultiplier || MAX_FONT_SCALE) : 1;
   return (
     <Text
       maxFontSizeMultiplier={maxFontSizeMultiplier}
+      accessibilityLiveRegion={live === "off" ? "none" : live} // a phone's text knows neither aria-live nor alerts
       {...rest}
       style={[styleOf(variant), factor > 1 && enlarged(`${variant} ${factor}`), inColor(color), style]}
-    />
+    >
+      {bound(children)}
+    </Text>
   );
 }
 

@@ -1,1 +1,3 @@
-export { Index as default } from "@/shell/Index";
+import { Redirect } from "expo-router";
+
+export default () => <Redirect href="/" />;

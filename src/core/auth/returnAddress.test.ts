@@ -32,3 +32,17 @@ test("without a valid address of its own the build can't ask for a return", () =
   expect(adresseRetourOidcApp("https://tembra.example", "jeton")).toBe("https://tembra.example/app/retour/jeton");
   expect(() => redirectionOidc("connexion")).toThrow(expect.objectContaining({ name: "RetourOidcIndisponible" }));
 });
+
+test("Android hands the links of both returns to the app", () => {
+  const origin = "https://Tembra.example:8443/";
+  process.env.TEMBRA_RETURN_ORIGIN = origin;
+  const { default: app } = jest.requireActual<typeof import("../../../app.config")>("../../../app.config");
+  expect(app.android?.intentFilters).toEqual([
+    expect.objectContaining({ action: "VIEW", autoVerify: true, category: ["BROWSABLE", "DEFAULT"] }),
+  ]);
+  const links = [app.android?.intentFilters?.[0]?.data ?? []].flat();
+  expect(links.map(({ scheme, host, port, path }) => `${scheme}://${host}:${port}${path}`)).toEqual([
+    adresseRetourOidcApp(origin, "connexion"),
+    adresseRetourOidcApp(origin, "jeton"),
+  ]);
+});

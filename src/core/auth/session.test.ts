@@ -120,7 +120,7 @@ test("whoever signs in while the hooks still run keeps session and principal", a
 });
 
 test("requests that meet an expired token share one renewal, and its failure ends nothing", async () => {
-  const { sessions, renew, employee } = aPhone();
+  const { sessions, renew, vault, employee } = aPhone();
   await sessions.start(employee, tokens("ana 1", 29_000));
   renew.mockRejectedValueOnce(new Error("no network"));
   const failed = await Promise.allSettled([sessions.token(), sessions.token()]);
@@ -132,6 +132,7 @@ test("requests that meet an expired token share one renewal, and its failure end
   );
   expect(await sessions.token(first)).toBe("ana 2"); // a late refusal of the old one
   expect(renew).toHaveBeenCalledTimes(2);
+  expect(JSON.parse(vault.get(employee.storeKey)!).refreshToken).toBe("refresh ana 2"); // the old one is spent
 });
 
 test("a refused renewal ends the session, and every hook hears whose it was", async () => {

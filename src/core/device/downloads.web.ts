@@ -8,3 +8,5 @@ export async function download(url: string, name: string, headers: Record<string
   await files.copy(address, path).finally(() => URL.revokeObjectURL(address));
   return files.uriOf(path);
 }
+
+export const clearDownloads = (): Promise<void> => files.remove("downloads");

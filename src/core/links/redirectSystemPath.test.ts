@@ -11,6 +11,7 @@ test.each([
   ["https://tembra.example/app/retour/connexion?code=a%20b&state=s", "/auth?code=a%20b&state=s", null],
   ["tembra://auth?code=c&state=s", "tembra://auth?code=c&state=s", null],
   ["tembra://raccordement/carte", "tembra://raccordement/carte", null],
+  ["/auth/?code=c#state=s", "/auth/?code=c#state=s", null],
   // Open to everybody
   ["tembra://catalogue?x=1", "/catalogue", null],
   ["TEMBRA-dev1://demande", "/demande", null],
@@ -22,6 +23,14 @@ test.each([
   ["tembra://erp/kivu/ventes", "/", null],
   ["tembra://authors", "/", null],
   ["tembra://", "/", null],
+  // The router would fold or decode these into a screen that no link may open
+  ["tembra:///auth/../erp/kivu/contacts/nouveau", "/", null],
+  ["tembra://auth/%2e%2e/erp/kivu/contacts/nouveau", "/", null],
+  ["tembra:///raccordement/%2e%2e/erp/kivu/contacts/nouveau", "/", null],
+  ["tembra://raccordement/..", "/", null],
+  ["tembra://raccordement/carte/../../admin/tableau", "/", null],
+  ["tembra://auth\\..\\admin", "/", null],
+  ["tembra://auth\n/../admin", "/", null],
   ["https://elsewhere.example/incidents", "https://elsewhere.example/incidents", null],
   [`tembra-${"x".repeat(17)}://incidents`, `tembra-${"x".repeat(17)}://incidents`, null],
 ])("the link %s opens %s and remembers %s", (path, opened, remembered) => {

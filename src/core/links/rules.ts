@@ -22,7 +22,9 @@ const ROUTE_OF_WEB_PATH: Record<string, string> = {
 
 const SCHEME = /^[a-z][a-z\d+.-]*:\/\//i;
 const APP_SCHEME = /^tembra(-[a-z\d]{1,16})?:\/\//i;
-const RESERVED = /^\/*(auth|raccordement)([/?#]|$)/; // these screens read the link as it came
+const RESERVED = /^\/*(auth|raccordement)([/?#]|$)/;
+/** The screens that read the link as it came. Nothing may follow in the path: the router would fold "auth/../erp/…". */
+const PASSED_ON = /^\/*(auth|raccordement\/[a-z\d-]{1,64})\/?([?#]|$)/;
 const SEGMENT = /^[a-z\d-]{1,64}$/;
 const INCIDENT = /^\/incidents\/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
 
@@ -32,7 +34,7 @@ export const estLienReserveApp = (link: string): boolean => RESERVED.test(pathOf
 
 export function suiteLienSysteme(link: string): LinkVerdict {
   const isForeign = SCHEME.test(link) && !APP_SCHEME.test(link);
-  if (isForeign || estLienReserveApp(link)) return { k: "tel_quel" };
+  if (isForeign || PASSED_ON.test(pathOf(link))) return { k: "tel_quel" };
   const { route, compte } = destinationAppDepuisLien(link);
   return { k: compte ? "apres_connexion" : "route", route };
 }

@@ -37,7 +37,7 @@ export function Activities({ space }: { space: string }) {
   const home = useQuery(homeRead(space));
   const domains = domainsOf(useErpContext(space).data);
   const markDone = useMarkActivityDone(space);
-  const marked = useMarkedDone(space);
+  const marked = useMarkedDone(space, list.query.dataUpdatedAt);
   const today = dayOf(useNow(HOUR));
   const items = inSections(list.items.filter(({ id }) => !marked.has(id)));
   const [tapped, setTapped] = useState<AccueilActivity>();

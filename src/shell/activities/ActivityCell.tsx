@@ -6,6 +6,7 @@ import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { DoneButton } from "./DoneButton";
 
 type ActivityCellProps = {
+  id: number;
   icon: Icon;
   tile?: number; // the icon's square, in points
   iconColor?: string;
@@ -19,7 +20,18 @@ type ActivityCellProps = {
 
 /** An activity in a list: the row opens it, the button beside it marks it done. */
 export function ActivityCell(props: ActivityCellProps) {
-  const { icon: Icon, tile = 36, iconColor = colors.primary, title, detail, said, onOpen, onDone, children } = props;
+  const {
+    id,
+    icon: Icon,
+    tile = 36,
+    iconColor = colors.primary,
+    title,
+    detail,
+    said,
+    onOpen,
+    onDone,
+    children,
+  } = props;
   return (
     <View style={styles.row}>
       <Pressable
@@ -44,7 +56,7 @@ export function ActivityCell(props: ActivityCellProps) {
         </View>
       </Pressable>
       <View style={styles.done}>
-        <DoneButton title={title} onPress={onDone} />
+        <DoneButton id={id} title={title} onPress={onDone} />
       </View>
     </View>
   );

@@ -18,12 +18,13 @@ type ActivityLineProps = {
 /** An activity in the Activities tab. */
 export const ActivityLine = memo(function ActivityLine({ activity, today, onOpen, onDone }: ActivityLineProps) {
   const dueText = useDueText();
-  const { title, kind, app, record, type, deadline } = activity;
+  const { id, title, kind, app, record, type, deadline } = activity;
   const domain = app && domainForApp(app, ERP_DOMAINS);
   const detail = dots(record.name, type);
   const due = dueText(deadline, today);
   return (
     <ActivityCell
+      id={id}
       icon={domain ? domainIcon(domain) : activityIcon(kind)}
       tile={40}
       title={title}

@@ -22,12 +22,13 @@ type ActivityRowProps = {
 export const ActivityRow = memo(function ActivityRow({ activity, grouped, onOpen, onDone }: ActivityRowProps) {
   const t = useTranslations("erp.accueil.activity");
   const { dayMonth } = useDates();
-  const { title, kind, deadline, state } = activity;
+  const { id, title, kind, deadline, state } = activity;
   const record = useRecordLabel()(activity);
   const isLate = state === "overdue";
   const due = t("deadline", { date: dayMonth(deadline) });
   return (
     <ActivityCell
+      id={id}
       icon={activityIcon(kind)}
       iconColor={isLate ? colors.crimson : undefined}
       title={title}

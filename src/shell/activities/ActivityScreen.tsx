@@ -1,10 +1,9 @@
 import CalendarClock from "lucide-react-native/icons/calendar-clock";
 import { useTranslations } from "use-intl";
 import { useCurrentSpace } from "@/core/auth";
-import { useOutbox } from "@/offline/outbox/useOutbox";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { NoSpaceState } from "@/shell/home/HomeScreen";
-import { OutboxReview } from "@/shell/pending/OutboxReview";
+import { OutboxReview, useToReview } from "@/shell/pending/OutboxReview";
 import { PendingSendsLink } from "@/shell/pending/PendingSendsLink";
 import { SpaceTab } from "@/shell/SpaceTab";
 import { EmptyState } from "@/ui/EmptyState";
@@ -32,11 +31,11 @@ export function ActivityScreen() {
 /** What waits to be sent, and what was refused. */
 export function Sends() {
   const t = useTranslations("app.coque.activities");
-  const { failed } = useOutbox();
+  const count = useToReview();
   return (
     <>
       <PendingSendsLink />
-      <OutboxReview title={failed.length ? t("review", { count: failed.length }) : undefined} />
+      <OutboxReview title={count ? t("review", { count }) : undefined} />
     </>
   );
 }

@@ -3,7 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "rea
 import type { Icon } from "@/ui/icon";
 import { StatusPill } from "@/ui/StatusPill";
 import { asOne, say } from "@/ui/say";
-import { T } from "@/ui/T";
+import { FIT_LINE, T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius } from "@/ui/theme";
 
 type AppTileProps = {
@@ -29,7 +29,8 @@ export const AppTile = memo(function AppTile(props: AppTileProps) {
           variant="numSmall"
           color={isQuiet ? colors.inkSoft : colors.foreground}
           numberOfLines={2}
-          style={styles.centred}
+          {...(!label.includes(" ") && FIT_LINE)}
+          style={styles.name}
         >
           {label}
         </T>
@@ -73,6 +74,6 @@ const styles = StyleSheet.create({
   },
   quiet: { backgroundColor: colors.muted },
   label: { alignSelf: "stretch", marginHorizontal: -7 }, // over the gaps: "Manufacturing" stays whole on a narrow phone
-  centred: { textAlign: "center" },
+  name: { textAlign: "center", letterSpacing: -0.2 },
   status: { alignSelf: "center" },
 });

@@ -1,5 +1,4 @@
 import type { UseQueryResult } from "@tanstack/react-query";
-import { router } from "expo-router";
 import CircleCheck from "lucide-react-native/icons/circle-check";
 import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
 import { useState } from "react";
@@ -14,6 +13,7 @@ import { ActivityRow } from "@/shell/activities/ActivityRow";
 import { ActivitySheet } from "@/shell/activities/ActivitySheet";
 import type { DomainManifest } from "@/shell/domains/manifests";
 import { domainsOf } from "@/shell/domains/registry";
+import { openTab } from "@/shell/navigation/tabs";
 import { ErrorState } from "@/ui/ErrorState";
 import { KpiGrid, KpiSkeleton } from "@/ui/KpiGrid";
 import { ListGroup } from "@/ui/ListGroup";
@@ -23,7 +23,7 @@ import { Section } from "@/ui/Section";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
-import { useMarkActivityDone } from "./data";
+import { homeInWords, useMarkActivityDone } from "./data";
 import { HomeKpi } from "./HomeKpi";
 import { appLink, dashboardsHref } from "./links";
 import { TodoRow } from "./TodoRow";
@@ -37,7 +37,7 @@ type HomeSummaryProps = {
 
 export function HomeSummary({ home, context, space, onRetry }: HomeSummaryProps) {
   const { data } = home;
-  if (data) return <Summary home={home} data={data} domains={domainsOf(context)} space={space} />;
+  if (data) return <Summary home={home} data={homeInWords(data)} domains={domainsOf(context)} space={space} />;
   if (stateOf(home) !== "unseen" && home.error) return <ErrorState error={home.error} onRetry={onRetry} />;
   return (
     <View style={styles.block}>
@@ -79,7 +79,7 @@ function Summary({ home, data, domains, space }: SummaryProps) {
           />
         </ListGroup>
       )}
-      <ToDo data={data} domains={domains} space={space} />
+      <ToDo home={home} data={data} domains={domains} space={space} />
     </View>
   );
 }
@@ -100,16 +100,16 @@ function Age({ home }: Pick<HomeSummaryProps, "home">) {
 
 const MOST_ROWS = 4;
 
-function ToDo({ data, domains, space }: Omit<SummaryProps, "home">) {
+function ToDo({ home, data, domains, space }: SummaryProps) {
   const t = useTranslations("erp.accueil.home");
   const markDone = useMarkActivityDone(space);
-  const marked = useMarkedDone(space);
+  const marked = useMarkedDone(space, home.dataUpdatedAt);
   const [opened, setOpened] = useState<AccueilActivity>();
   const todo = data.todo.slice(0, MOST_ROWS);
   const activities = data.activities.items.filter(({ id }) => !marked.has(id)).slice(0, MOST_ROWS - todo.length);
   const link = (app: string) => appLink(app, space, domains, data.dashboards)?.href;
   return (
-    <Section title={t("todo")} action={{ label: t("seeAll"), onPress: () => router.navigate("/activite") }}>
+    <Section title={t("todo")} action={{ label: t("seeAll"), onPress: () => openTab("activites", { root: true }) }}>
       <ListGroup>
         {todo.map((item) => {
           const href = link(item.app);

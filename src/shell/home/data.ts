@@ -1,6 +1,14 @@
 import type { InfiniteData } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
-import type { AccueilActivity, AccueilDashboard, AccueilHome, ActivitiesPage, DashboardTab } from "@/contract/accueil";
+import {
+  ACCUEIL_KPI_KEYS,
+  ACCUEIL_TODO_KEYS,
+  type AccueilActivity,
+  type AccueilDashboard,
+  type AccueilHome,
+  type ActivitiesPage,
+  type DashboardTab,
+} from "@/contract/accueil";
 import { type ErpBadges, erpBadgesKey } from "@/contract/badges";
 import { useActivityDone } from "@/erp/framework/activities";
 import { patch } from "@/erp/framework/cachePatch";
@@ -45,6 +53,13 @@ export const dashboardRead = (space: string, app: string, period?: string) =>
     `accueil/tableaux/${encodeURIComponent(app)}`,
     { params: { period }, fresh: 5 * MINUTE, timeoutMs: 45_000 },
   );
+
+/** The home without the figures and things to do that this build has no words for: the platform may be newer. */
+export const homeInWords = (home: AccueilHome): AccueilHome => ({
+  ...home,
+  kpis: home.kpis.filter(({ key }) => ACCUEIL_KPI_KEYS.includes(key)),
+  todo: home.todo.filter(({ key }) => ACCUEIL_TODO_KEYS.includes(key)),
+});
 
 /** The home without an activity that was marked done. */
 export function homeWithout(home: AccueilHome, id: number): AccueilHome {

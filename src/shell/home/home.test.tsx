@@ -1,9 +1,11 @@
-import { render, screen } from "@testing-library/react-native";
+import { render, renderHook, screen } from "@testing-library/react-native";
 import type { AccueilActivity, AccueilHome, AccueilKpi, AccueilTodo } from "@/contract/accueil";
 import type { Locale } from "@/messages";
 import { ERP_DOMAINS } from "@/shell/domains/manifests";
+import { appLabelKey } from "@/shell/domains/registry";
+import { useLabel } from "@/shell/domains/useLabel";
 import { withTexts } from "@/ui/testing/withTexts";
-import { badgesWithout, homeWithout } from "./data";
+import { badgesWithout, homeInWords, homeWithout } from "./data";
 import { HomeKpi } from "./HomeKpi";
 import { appLink } from "./links";
 import { TodoRow } from "./TodoRow";
@@ -45,6 +47,20 @@ test.each([
   expect(appLink(app, "kivu", ERP_DOMAINS, dashboards, prefer)?.href).toEqual(
     pathname && expect.objectContaining({ pathname }),
   );
+});
+
+test("figures and things to do that this build doesn't know are left out", () => {
+  const known = { kpis: [{ key: "quotes" }], todo: [{ key: "receipts_today" }] } as unknown as AccueilHome;
+  const told = {
+    kpis: [{ key: "fuel" }, ...known.kpis],
+    todo: [...known.todo, { key: "services_due" }],
+  } as unknown as AccueilHome;
+  expect(homeInWords(told)).toEqual(known);
+});
+
+test("an app that this build doesn't know is called by its slug", () => {
+  const { result } = renderHook(useLabel, { wrapper: withTexts() });
+  expect([appLabelKey("stock"), appLabelKey("flotte")].map(result.current)).toEqual(["Stock", "flotte"]);
 });
 
 test("an activity marked done leaves the lists and the counts that had it, and no others", () => {

@@ -1,5 +1,6 @@
 import { Stack } from "expo-router";
 import { type ComponentProps, Fragment, type ReactElement } from "react";
+import { AddressGuard, dynamicParts } from "./AddressGuard";
 import { BrokenScreen } from "./BrokenScreen";
 
 type Layout = NonNullable<ComponentProps<typeof Stack>["screenLayout"]>;
@@ -22,10 +23,12 @@ export function PlainStack({ children }: { children?: ComponentProps<typeof Stac
  * filled in for record 9.
  */
 const onePerRecord: Layout = ({ children, route }): ReactElement => (
-  <Fragment key={recordOf(route)}>{children}</Fragment>
+  <AddressGuard route={route}>
+    <Fragment key={recordOf(route)}>{children}</Fragment>
+  </AddressGuard>
 );
 
-function recordOf({ name, params }: { name: string; params?: object }): string {
-  const dynamic = name.match(/\[\w+\]/g) ?? [];
-  return dynamic.map((segment) => params?.[segment.slice(1, -1) as keyof typeof params]).join("/");
-}
+const recordOf = (route: { name: string; params?: object }): string =>
+  dynamicParts(route)
+    .map((part) => route.params?.[part as keyof typeof route.params])
+    .join("/");

@@ -4,6 +4,7 @@ import { IntlProvider } from "use-intl";
 import type { PhoneAnswer } from "@/core/device/phoneLock";
 import { secureStorage } from "@/core/device/secure";
 import { MESSAGES } from "@/messages";
+import { Sheet } from "@/ui/Sheet";
 import { LockGate } from "./LockGate";
 import { onAppStateChange, RELOCK_AFTER_MS } from "./lock";
 
@@ -27,6 +28,7 @@ test("whoever looks at a locked app is asked once, then waits for the button", a
     <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
       <LockGate>
         <Text>Ventes du jour</Text>
+        <Sheet visible title="Rappeler Aline" onClose={() => {}} />
       </LockGate>
     </IntlProvider>,
   );
@@ -34,6 +36,7 @@ test("whoever looks at a locked app is asked once, then waits for the button", a
   expect(mockAsk).toHaveBeenCalledTimes(1);
   expect(screen.getByText("Tembra est verrouillé")).toBeTruthy();
   expect(screen.queryByText("Ventes du jour")).toBeNull(); // hidden, but still there
+  expect(screen.queryByText("Rappeler Aline", { includeHiddenElements: true })).toBeNull();
 
   mockAsk.mockResolvedValue("lockout");
   await press("Déverrouiller");
@@ -41,6 +44,7 @@ test("whoever looks at a locked app is asked once, then waits for the button", a
   mockAsk.mockResolvedValue("success");
   await press("Déverrouiller");
   expect(screen.getByText("Ventes du jour")).toBeTruthy();
+  expect(screen.getByText("Rappeler Aline")).toBeTruthy();
   expect(mockAsk).toHaveBeenCalledTimes(3);
 
   // Away for long, and back behind a panel of the phone: nobody is asked before they touch the app.

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef } from "react";
 import { AppState, Modal, StyleSheet, View } from "react-native";
 import { useAuth } from "@/core/auth";
 import { Logo } from "@/ui/Logo";
+import { SheetGate } from "@/ui/SheetGate";
 import { colors } from "@/ui/theme";
 import { LockScreen } from "./LockScreen";
 import { forgetLock, loadLock, lockActive, onAppStateChange, unlock, useLock } from "./lock";
@@ -42,7 +43,7 @@ export function LockGate({ children }: { children: ReactNode }) {
         aria-hidden={isHidden}
         importantForAccessibility={isHidden ? "no-hide-descendants" : "auto"}
       >
-        {children}
+        <SheetGate value={!isHidden}>{children}</SheetGate>
       </View>
       {isCovered && (
         <View style={styles.cover}>

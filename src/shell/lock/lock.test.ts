@@ -41,6 +41,20 @@ test.each([
   expect(lock.getLock()).toMatchObject({ covered: false, locked: isLocked });
 });
 
+test.each([
+  ["set back an hour", 10, -3600, true],
+  ["set back by less than the time away", 130, -60, true],
+  ["set forward a little", 10, 60, false],
+])("the phone's clock is %s meanwhile", async (_, seconds, change, isLocked) => {
+  const lock = await startApp("1");
+  await lock.unlock(TEXTS);
+  lock.onAppStateChange("background");
+  jest.advanceTimersByTime(seconds * 1000);
+  jest.setSystemTime(Date.now() + change * 1000);
+  lock.onAppStateChange("active");
+  expect(lock.getLock().locked).toBe(isLocked);
+});
+
 test.each<[PhoneAnswer, object]>([
   ["success", { locked: false, error: null }],
   ["cancel", { locked: true, error: null }],

@@ -25,7 +25,7 @@ const store = observable<LockState>({
   authenticating: false,
   error: null,
 });
-let leftAt: number | undefined;
+let leftAt: Instant | undefined;
 let loading: Promise<void> | undefined;
 
 export const getLock = store.get;
@@ -86,16 +86,26 @@ export async function setLockEnabled(enabled: boolean, texts: PromptTexts): Prom
   return true;
 }
 
+/** The phone's clock can be set back; the other can't, but may stand still while the phone sleeps. */
+type Instant = { clock: number; steady: number };
+const now = (): Instant => ({ clock: Date.now(), steady: performance.now() });
+
+function wasAwayLong(since: Instant): boolean {
+  const { clock, steady } = now();
+  const away = clock - since.clock;
+  return away < 0 || Math.max(away, steady - since.steady) >= RELOCK_AFTER_MS;
+}
+
 /** Follows the app to the background and back. The phone's own prompt takes it there too: that doesn't count. */
 export function onAppStateChange(state: string): void {
   if (getLock().authenticating) return;
   if (state === "background" || state === "inactive") {
-    if (state === "background") leftAt ??= Date.now();
+    if (state === "background") leftAt ??= now();
     if (lockActive()) store.set({ covered: true });
   } else if (state === "active") {
-    const away = leftAt === undefined ? 0 : Date.now() - leftAt;
+    const isDue = leftAt !== undefined && wasAwayLong(leftAt);
     leftAt = undefined;
-    store.set({ covered: false, locked: getLock().locked || (lockActive() && away >= RELOCK_AFTER_MS) });
+    store.set({ covered: false, locked: getLock().locked || (lockActive() && isDue) });
     void refreshAvailability();
   }
 }

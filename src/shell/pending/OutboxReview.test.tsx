@@ -18,6 +18,26 @@ const aWrite = (more: Partial<OutboxItem> = {}): OutboxItem => ({
 });
 
 test.each([
+  ["caisse_session_closed", /déjà fermée/, /pour la corriger/],
+  ["idempotency_write_unknown", /n'a pas confirmé/, /pour vérifier/],
+])("a sale stopped by %s is named with its reason, and its till", (code, reason, advice) => {
+  const outcome = { status: "failed", at: Date.now(), error: { status: 422, code, message: "" } } as const;
+  const sale = {
+    id: "s",
+    mode: "online",
+    label: "Vente · 12 $",
+    scope: "caisse:1",
+    startedAt: 1,
+    invalidate: [],
+  } as const;
+  snapshot.set({ failed: [], inflight: [{ ...sale, invalidate: [], request: { method: "POST", path: "" }, outcome }] });
+  render(<OutboxReview />, { wrapper: withTexts() });
+  for (const text of ["Vente · 12 $", reason, advice]) expect(screen.getByText(text)).toBeOnTheScreen();
+  expect(screen.queryAllByRole("button")).toEqual([]);
+  snapshot.set({ inflight: [] });
+});
+
+test.each([
   [{}, "space_not_found", ["Renvoyer", "Retirer"], null],
   [{}, "idempotency_write_unknown", ["Retirer"], null],
   [{ kind: "invoice_payment" }, "space_not_found", ["Renvoyer"], /Renvoyez-le ;/],

@@ -5,7 +5,7 @@ import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useConnectivity } from "@/offline/connectivity";
 import { resumeOutbox } from "@/offline/outbox/phoneOutbox";
-import { isOpenSale, type JournalEntry, type OutboxItem } from "@/offline/outbox/records";
+import type { JournalEntry, OutboxItem } from "@/offline/outbox/records";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -16,7 +16,7 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { InflightRow } from "./InflightRow";
-import { OutboxReview } from "./OutboxReview";
+import { OutboxReview, useToReview } from "./OutboxReview";
 import { PendingRow } from "./PendingRow";
 
 type Row = { id: string; entry: JournalEntry } | { id: string; item: OutboxItem; isSending: boolean };
@@ -27,7 +27,8 @@ const WIDEST = 720;
 export function PendingSendsScreen() {
   const t = useTranslations("app.ui.pending");
   const { online } = useConnectivity();
-  const { items, inflight, failed, flushing, cancel } = useOutbox();
+  const { items, inflight, flushing, cancel } = useOutbox();
+  const toReview = useToReview();
   const gutter = useGutter();
   const { width } = useWindowDimensions();
   const [asked, setAsked] = useState<OutboxItem>(); // stays while the sheet closes over its label
@@ -45,7 +46,6 @@ export function PendingSendsScreen() {
     if (asked && !cancel(asked.id)) toast.show({ message: t("tooLate"), tone: "danger" });
   };
   const hasRows = rows.length > 0;
-  const isAllSent = !inflight.some(isOpenSale); // a sale may have been refused: its till says so
   return (
     <Screen back scroll={false}>
       <List<Row>
@@ -69,18 +69,14 @@ export function PendingSendsScreen() {
           </View>
         }
         ListEmptyComponent={
-          failed.length > 0 ? (
+          toReview > 0 ? (
             <OutboxReview />
           ) : (
-            <EmptyState
-              icon={CloudCheck}
-              title={t("emptyTitle")}
-              body={isAllSent ? t(online ? "emptyBody" : "emptyBodyOffline") : undefined}
-            />
+            <EmptyState icon={CloudCheck} title={t("emptyTitle")} body={t(online ? "emptyBody" : "emptyBodyOffline")} />
           )
         }
         ListFooterComponent={
-          hasRows && failed.length > 0 ? (
+          hasRows && toReview > 0 ? (
             <View style={styles.refused}>
               <OutboxReview />
             </View>

@@ -13,18 +13,22 @@ import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 
+type Reviewed = Pick<OutboxItem, "id" | "label" | "lastError" | "failedAt">;
 type ReviewItemProps = {
-  item: OutboxItem;
+  item: Reviewed;
+  note?: string; // what to do about it, where it has no buttons
   onRetry?: (id: string) => void; // absent: sending again could do it twice
-  onDismiss?: (item: OutboxItem) => void; // absent: money that was taken stays
+  onDismiss?: (id: string) => void; // absent: money that was taken stays
 };
 
-export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }: ReviewItemProps) {
+export const ReviewItem = memo(function ReviewItem({ item, note, onRetry, onDismiss }: ReviewItemProps) {
   const t = useTranslations("app.ui.review");
   const errorText = useErrorText();
   const elapsed = useElapsed();
   const { id, label, lastError, failedAt } = item;
+  const once = useLeavingRow(id);
   const reason = errorText(lastError, { storedMessage: true });
   const time = failedAt && elapsed(failedAt);
   return (
@@ -47,7 +51,7 @@ export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }:
         <View style={styles.head}>
           <Lock size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
           <T variant="caption" color={colors.mutedForeground} style={styles.texts}>
-            {t(onRetry ? "locked" : "lockedUnknown")}
+            {note ?? t(onRetry ? "locked" : "lockedUnknown")}
           </T>
         </View>
       )}
@@ -59,7 +63,7 @@ export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }:
               icon={RotateCw}
               variant="neutral"
               size="md"
-              onPress={() => onRetry(id)}
+              onPress={() => once(() => onRetry(id))}
               style={styles.action}
             />
           )}
@@ -69,7 +73,7 @@ export const ReviewItem = memo(function ReviewItem({ item, onRetry, onDismiss }:
               icon={Trash2}
               variant="ghostDanger"
               size="md"
-              onPress={() => onDismiss(item)}
+              onPress={() => onDismiss(id)}
               style={styles.action}
             />
           )}
