@@ -3,18 +3,24 @@ const { getDefaultConfig } = require("expo/metro-config");
 
 const SOURCES = join(__dirname, "src");
 
-/** Inside a library: what it imports, and the module that it gets instead. */
+/** By library and what it imports there: the module that it gets instead; null: an empty one. */
 const STAND_INS = {
-  "expo-router": { "../fork/getStateFromPath": join(SOURCES, "shell/navigation/getStateFromPath.ts") },
-  "lucide-react-native": { "../createLucideIcon.mjs": join(SOURCES, "ui/createIcon.tsx") },
-  zod: { "../locales/index.js": join(__dirname, "node_modules/zod/v4/locales/en.js") }, // 60 languages that nobody is shown
+  "expo-router ../fork/getStateFromPath": join(SOURCES, "shell/navigation/getStateFromPath.ts"),
+  "expo-router expo-symbols": null, // a font of a megabyte, for the icons of tabs that we don't use
+  "lucide-react-native ../createLucideIcon.mjs": join(SOURCES, "ui/createIcon.tsx"),
+  "zod ../locales/index.js": join(__dirname, "node_modules/zod/v4/locales/en.js"), // 60 languages that nobody is shown
 };
+const ANDROID_ONLY = "expo-router expo-symbols";
+const unused = new Set(Object.keys(STAND_INS));
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push("wasm"); // the barcode reader of the browser build
 config.resolver.resolveRequest = (context, name, platform) => {
   const library = context.originModulePath.match(/.*node_modules[\\/]([^\\/]+)/)?.[1];
-  const filePath = STAND_INS[library]?.[name];
+  const request = `${library} ${name}`;
+  const filePath = STAND_INS[request];
+  unused.delete(request);
+  if (filePath === null) return { type: "empty" };
   return filePath ? { type: "sourceFile", filePath } : context.resolveRequest(context, name, platform);
 };
 
@@ -28,6 +34,6 @@ config.transformer.getTransformOptions = async (...asked) => {
 };
 
 // These settings are written into the code, and the cache would keep it with those of an earlier build.
-const settings = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
+const settings = Object.entries(process.env).filter(([name]) => /^(EXPO_PUBLIC|TEMBRA)_/.test(name));
 config.cacheVersion = JSON.stringify(settings.sort());
 module.exports = config;

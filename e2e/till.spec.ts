@@ -1,5 +1,6 @@
 import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import type { CaisseOrder, CaisseOrderRow } from "../src/contract/caisse";
 import { SPACE, signIn } from "./app";
 
 const COUNTER = 1;
@@ -21,10 +22,13 @@ const sent = async (path: RegExp) =>
     .filter((entry) => entry.method === "POST" && path.test(entry.path))
     .map(({ status }) => status);
 
+/** All that the phone needs to sell by itself is there: the journals come last, and then it keeps everything. */
+const isFetchedAhead = async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path));
+
 async function fillCart(page: Page): Promise<void> {
   await signIn(page, "caissier");
-  await expect.poll(() => sent(/\/pass$/)).toEqual([200]); // the phone has fetched what it needs to sell by itself
-  await page.waitForTimeout(1500); // and keeps it
+  await expect.poll(isFetchedAhead, { timeout: 15_000 }).toBe(true);
+  await page.waitForTimeout(1500);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
   const product = page.getByRole("button", { name: /^Ajouter .* n° 2,/ });
   await product.click();
@@ -46,7 +50,7 @@ test("a sale is charged once, however often the button is tapped, and its ticket
 test("a register opened since the app started sells without a network", async ({ page, context }) => {
   await controls.do("close-session", { space: SPACE, id: session });
   await signIn(page, "caissier");
-  await expect.poll(async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path))).toBe(true);
+  await expect.poll(isFetchedAhead, { timeout: 15_000 }).toBe(true);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/ouverture`);
   await page.getByRole("button", { name: "Ouvrir la session" }).last().click();
   await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
@@ -74,6 +78,47 @@ test("a sale without a network is kept through a restart, and written down once"
   await expect.poll(sales, { timeout: 15_000 }).toBe(before + 1);
   await page.waitForTimeout(1000);
   expect(await sent(/offline-orders$/)).toEqual([200]);
+});
+
+test("the space gets an offline sale as it was made: its number, customer, rounded total and change", async ({
+  page,
+  context,
+}) => {
+  const before = await sales();
+  await fillCart(page);
+  await context.setOffline(true);
+  await pay(page);
+  await confirm(page).click();
+  await expect(page).toHaveURL(/ticket-hl/);
+  await context.setOffline(false);
+  await expect.poll(sales, { timeout: 15_000 }).toBe(before + 1);
+
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`); // the app starts anew
+  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
+  await context.setOffline(true);
+  await page.getByRole("button", { name: /^Panier · / }).click();
+  await page.getByRole("button", { name: /^Client/ }).click();
+  await page
+    .getByRole("radio", { name: /^Amani Bahati/ })
+    .first()
+    .click();
+  await pay(page);
+  await page.getByRole("radio", { name: /^50,00/ }).click();
+  await confirm(page).click();
+  await expect(page).toHaveURL(/ticket-hl/);
+  await context.setOffline(false);
+  await expect.poll(sales, { timeout: 15_000 }).toBe(before + 2);
+
+  const { items } = (await gerant("GET", `caisse/sessions/${session}/orders?limit=2`)).body;
+  expect(items.map(({ reference }: CaisseOrderRow) => Number(reference!.split("-").at(-1)))).toEqual([2, 1]);
+  const sale: CaisseOrder = (await gerant("GET", `caisse/orders/${items[0].id}`)).body;
+  const due = Math.round(sale.total.amount * 20) / 20;
+  expect(due).not.toBe(sale.total.amount); // the register rounds cash to 5 cents
+  expect(sale.partner?.name).toBe("Amani Bahati");
+  expect(sale.payments[0]!.amount.amount).toBe(50);
+  expect(sale.change!.amount).toBeCloseTo(50 - due);
+  const review = (await gerant("GET", "offline/review?kind=pos_order")).body;
+  expect(review).toMatchObject({ toReview: [], toCheck: [] }); // not even a total that differs by its rounding
 });
 
 test("a sale whose answer is lost is found again, and not charged twice", async ({ page }) => {

@@ -55,6 +55,7 @@ test("sales set aside are booked once though the answer is lost, or filed with a
   const booked = async (reference: string) => (await gerant("GET", `caisse/orders?q=${reference}`)).body.total;
   expect(await booked(references[1]!)).toBe(1);
 
+  await page.waitForTimeout(600); // sooner, the tap would be taken for one at the card that has left
   await page.getByRole("button", { name: "Classer sans vente" }).click();
   const sheet = page.getByRole("dialog");
   const reason = sheet.getByRole("textbox");
@@ -71,7 +72,7 @@ test("a register tells at once that the space set a sale of this phone aside", a
   const controls = controlsOf(baseURL!);
   await controls.reset();
   await signIn(page, "gerant");
-  await expect.poll(async () => (await controls.log()).some(({ path }) => /\/pass$/.test(path))).toBe(true);
+  await expect.poll(async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path))).toBe(true);
   await page.waitForTimeout(1500); // the phone keeps what it fetched
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}`);
   await expect(page.getByText("Espèces attendues")).toBeVisible();

@@ -46,7 +46,8 @@ test("a register opens, and closes once although the answer is lost", async ({ p
 
 test("a session with an offline sale on this phone stays open until it has left", async ({ page, context }) => {
   await signIn(page, "gerant");
-  await expect.poll(() => sent(/\/pass$/)).toEqual([200]); // the phone has fetched what it needs to sell by itself
+  const isFetchedAhead = async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path));
+  await expect.poll(isFetchedAhead, { timeout: 15_000 }).toBe(true);
   await page.waitForTimeout(1500); // and keeps it
   await page.goto(`/erp/${SPACE}/caisse/1`);
   await expect(page.getByText("Espèces attendues")).toBeVisible();

@@ -1,46 +1,176 @@
-import { expect, test } from "@playwright/test";
+import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsOf } from "../local-platform/client";
-import { signIn } from "./app";
+import { SPACE, signIn } from "./app";
 
-test("an order kept at a table through a lost answer stands there once, grows, and is paid", async ({
-  page,
-  baseURL,
-}) => {
-  const controls = controlsOf(baseURL!);
+let controls: ReturnType<typeof controlsOf>;
+let gerant: Awaited<ReturnType<typeof requestsOf>>;
+test.beforeEach(async ({ baseURL }) => {
+  controls = controlsOf(baseURL!);
   await controls.reset();
-  const gerant = await requestsOf(baseURL!, "gerant");
-  const atTable = async () => {
-    const { tables } = (await gerant("GET", "caisse/configs/3/floors")).body;
-    return tables.find(({ name }: { name: string }) => name === "1").orderIds;
-  };
-  const button = (name: string | RegExp) => page.getByRole("button", { name });
-  const products = button(/^Ajouter /);
+  gerant = await requestsOf(baseURL!, "gerant"); // here the colleague, on a phone of their own
+});
 
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
+const ordersAt = async (table: string): Promise<number[]> => {
+  const { tables } = (await gerant("GET", "caisse/configs/3/floors")).body;
+  return tables.find(({ name }: { name: string }) => name === table).orderIds;
+};
+/** What the colleague puts to an order, or makes of a new one. */
+async function serve(tableId: number, qty: number, orderId?: number): Promise<number> {
+  const { session } = (await gerant("GET", "caisse/configs/3")).body;
+  const { products } = (await gerant("GET", "caisse/configs/3/catalog")).body;
+  const lines = [{ productId: products[0].id, qty }];
+  const body = { sessionId: session.id, lines, payments: [], tableId, customerCount: 0, draft: true, orderId };
+  return (await gerant("POST", "caisse/orders", body)).body.id;
+}
+const inCart = (page: Page, count: number) =>
+  expect(page.getByText(`Panier · ${count} article${count > 1 ? "s" : ""}`)).toBeVisible();
+const add = (page: Page, index = 0) =>
+  button(page, /^Ajouter /)
+    .nth(index)
+    .click();
+async function openTable(page: Page, name: string): Promise<void> {
+  await page.waitForTimeout(600); // sooner, the same table again would pass for a double tap
+  await button(page, RegExp(`^Table ${name},`)).click();
+}
+const leave = (page: Page) => button(page, "Retour").click();
+
+test("an order kept at a table through a lost answer stands there once, grows, and is paid", async ({ page }) => {
   await signIn(page, "gerant", "caisse/3/salle");
-  await button(/^Table 1, Libre/).click();
-  await products.nth(0).click();
+  await openTable(page, "1");
+  await add(page);
   await controls.fault("caisse/orders$", "cut");
-  await button("Garder à la table").click();
+  await button(page, "Garder à la table").click();
   await expect(page.getByText("Commande gardée à la table 1")).toBeVisible({ timeout: 15_000 });
-  await expect(page.getByText("Panier vide")).toBeVisible();
-  const [order, ...others] = await atTable();
+  await expect(button(page, /^Table 1, 1 commande/)).toBeVisible();
+  const [order, ...others] = await ordersAt("1");
   expect(others).toEqual([]);
 
-  await button("Retour").click();
-  await button(/^Table 1, 1 commande/).click();
-  await expect(page.getByText("Panier · 1 article")).toBeVisible();
-  await products.nth(1).click();
-  await button("Garder à la table").click();
-  await expect(button(/^Table 1, 1 commande/)).toBeVisible();
-  expect(await atTable()).toEqual([order]);
-  await page.waitForTimeout(500); // sooner, the same table again would pass for a double tap
+  await openTable(page, "1");
+  await inCart(page, 1);
+  await add(page, 1);
+  await button(page, "Garder à la table").click();
+  await expect(button(page, /^Table 1, 1 commande/)).toBeVisible();
+  expect(await ordersAt("1")).toEqual([order]);
 
-  await button(/^Table 1, 1 commande/).click();
-  await button(/^Encaisser /).click();
-  await button(/^Valider · /).click();
+  await openTable(page, "1");
+  await button(page, /^Encaisser /).click();
+  await button(page, /^Valider · /).click();
   await expect(page.getByText("Vente enregistrée")).toBeVisible();
-  await button("Retour à la salle").click();
-  await expect(button(/^Table 1, Libre/)).toBeVisible();
+  await button(page, "Retour à la salle").click();
+  await expect(button(page, /^Table 1, Libre/)).toBeVisible();
   const { body } = await gerant("GET", `caisse/orders/${order}`);
   expect([body.state, body.lines.length]).toEqual(["paid", 2]);
+});
+
+test("a table is charged and kept as it is now, not as this phone saw it last", async ({ page }) => {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await leave(page);
+
+  await serve(1, 5, order);
+  await controls.fault(`caisse/orders/${order}$`, { delay: 3000 }, { method: "GET" });
+  await openTable(page, "1");
+  await expect(page.getByText("Chargement de la commande…").first()).toBeVisible();
+  await expect(button(page, /^Encaisser /)).toBeDisabled();
+  await expect(button(page, "Garder à la table")).toBeDisabled();
+  await inCart(page, 5);
+  await expect(button(page, /^Encaisser /)).toBeEnabled();
+  await leave(page);
+
+  await serve(1, 7, order);
+  await controls.fault(`caisse/orders/${order}$`, { status: 503, code: "error" }, { method: "GET", times: 3 });
+  await openTable(page, "1");
+  await expect(button(page, "Réessayer")).toBeVisible({ timeout: 15_000 });
+  await expect(button(page, /^Encaisser /)).toBeDisabled();
+  await button(page, "Réessayer").click();
+  await inCart(page, 7);
+});
+
+test("no order takes the place of unsent lines unless the waiter says so", async ({ page }) => {
+  const orders = [await serve(1, 2), await serve(1, 4)];
+  const open = async (which: string) => {
+    await openTable(page, "1");
+    await button(page, which).click();
+  };
+  await signIn(page, "gerant", "caisse/3/salle");
+  await open("Commande 1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await leave(page);
+
+  await open("Commande 2");
+  await button(page, "Garder le panier").click();
+  await inCart(page, 3);
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
+  expect((await gerant("GET", `caisse/orders/${orders[0]}`)).body.lines).toHaveLength(2);
+
+  await open("Commande 1");
+  await inCart(page, 3);
+  await add(page);
+  await leave(page);
+  await open("Nouvelle commande");
+  await button(page, "Vider le panier").click();
+  await expect(page.getByText("Panier vide")).toBeVisible();
+  expect(await ordersAt("1")).toEqual(orders);
+});
+
+test("an order closed elsewhere leaves no dead cart at its table", async ({ page }) => {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await leave(page);
+
+  await gerant("DELETE", `caisse/orders/${order}`);
+  await openTable(page, "1");
+  await expect(page.getByRole("dialog").getByText(/déjà été encaissée ou fermée/)).toBeVisible();
+  await button(page, "Vider le panier").click();
+  await add(page);
+  await button(page, "Garder à la table").click();
+  await expect(button(page, /^Table 1, 1 commande/)).toBeVisible();
+
+  const [next] = await ordersAt("1");
+  await openTable(page, "1");
+  await inCart(page, 1);
+  await add(page, 1);
+  await page.goto(`/erp/${SPACE}/caisse/3/commande/${next}`);
+  await button(page, "Annuler la commande").click();
+  await page.getByRole("dialog").getByRole("button", { name: "Annuler la commande" }).click();
+  await expect(page.getByText("Commande annulée")).toBeVisible();
+  await page.goto(`/erp/${SPACE}/caisse/3/salle`);
+  await button(page, /^Table 1, Libre/).click();
+  await expect(page.getByText("Panier vide")).toBeVisible();
+});
+
+test("an order that this phone never saw waits for the network, and for a sale on its way", async ({
+  page,
+  context,
+}) => {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "3"); // the catalogue comes to the phone
+  await expect(button(page, /^Ajouter /).first()).toBeVisible();
+  await leave(page);
+  await context.setOffline(true);
+  await openTable(page, "1");
+  await expect(page.getByText("Chargement de la commande…").first()).toBeVisible();
+  await add(page);
+  await expect(page.getByText("Panier vide")).toBeVisible();
+  await context.setOffline(false);
+  await inCart(page, 2);
+
+  await add(page, 1);
+  await controls.fault("caisse/orders$", { delay: 4000 }, { method: "POST" });
+  await button(page, "Garder à la table").click();
+  await leave(page);
+  await openTable(page, "1");
+  await inCart(page, 3);
+  await expect(button(page, /^Encaisser /)).toBeEnabled({ timeout: 15_000 });
+  await inCart(page, 3);
+  expect(await ordersAt("1")).toEqual([order]);
 });

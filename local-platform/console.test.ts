@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { beforeEach, test } from "node:test";
-import type { AdminSpace } from "../src/contract/admin";
+import type { AdminNotifications, AdminSpace } from "../src/contract/admin";
 import { check } from "./check";
 import { shiftClock } from "./clock";
 import { consoleRoutes } from "./console";
@@ -72,4 +72,12 @@ test("apps come with what they need, and go only when nothing needs them", () =>
   assert.equal(remove("boutique"), "active");
   shiftClock(120_000);
   assert.deepEqual(apps(), [["point-de-vente", "stock", ...added.slice(0, 3)], [], []]);
+});
+
+test("an app request is listed for as long as it waits", () => {
+  shiftClock(60 * 86_400_000);
+  const { items } = ask("support", "GET", "notifications") as AdminNotifications;
+  const waiting = items.filter(({ kind, open }) => kind === "apps_requested" && open).length;
+  const counted = (ask("support", "GET", "counters") as { appRequests: number }).appRequests;
+  assert.deepEqual([waiting, counted > 0], [counted, true]);
 });

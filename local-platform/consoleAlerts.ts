@@ -127,7 +127,7 @@ export function notificationsFor(person: Person): AdminNotifications {
   for (const space of people.spaces.values()) catchUp(space);
   const start = now().getTime() - SHOWN_FOR;
   const items = [...ofEvents(), ...incidents(platform).all().flatMap(ofIncident), ...ofRequests()]
-    .filter(({ at }) => Date.parse(at) > start)
+    .filter(({ at, kind, open }) => Date.parse(at) > start || (open && kind === "apps_requested")) // their only list
     .sort(latest(({ at }) => at));
   const seenAt = markOf(person)?.at ?? new Date(now().getTime() - DAY).toISOString();
   return { unread: items.filter(({ at }) => at > seenAt).length, seenAt, items, live: live() };

@@ -27,7 +27,11 @@ export type GivenLine = {
   taxIds?: number[];
 };
 /** What a document's lines are priced by. With a vendor, they are bought. */
-export type Pricing = { currency: string; vendorId?: number };
+export type Pricing = {
+  currency: string;
+  vendorId?: number;
+  isAnew?: boolean; // a stored line that comes without its price is priced again
+};
 
 /** A line that is missing goes. One that comes with its id keeps what it leaves out, unless it became another product. */
 export function mergedLines(space: Space, given: GivenLine[], pricing: Pricing, former: Line[] = []): Line[] {
@@ -47,7 +51,7 @@ export function mergedLines(space: Space, given: GivenLine[], pricing: Pricing, 
       kind: "product",
       label: label ?? product?.name ?? "",
       uomId: line.uomId ?? kept?.uomId ?? product?.uomId ?? null,
-      unitPrice: priceUnit ?? kept?.unitPrice ?? priceOf(space, product, pricing),
+      unitPrice: priceUnit ?? (pricing.isAnew ? undefined : kept?.unitPrice) ?? priceOf(space, product, pricing),
       discount: line.discount ?? kept?.discount ?? 0,
       taxIds: line.taxIds ?? kept?.taxIds ?? usualTaxes(space, product, pricing).map((tax) => tax.id),
     };

@@ -29,8 +29,9 @@ import { subdomainSchema } from "../src/contract/spaceRequest";
 import { type Space as OwnedSpace, type PlatformCatalog, PROVISIONING_STEPS } from "../src/contract/spaces";
 import { now } from "./clock";
 import { latest } from "./lists";
+import { flagsNow, MIROVIA } from "./mirovia";
 import { type Person, people, platform, type Space, spaceOf, statusOf } from "./people";
-import { refuse } from "./refusals";
+import { notFound, refuse } from "./refusals";
 import { del, get, post, put, type Route } from "./routes";
 import { endSessionOn, sessionsIn } from "./sessions";
 import { type Row, table } from "./store";
@@ -100,7 +101,7 @@ export const shownRequest = ({ id, subdomain, apps, status, note, createdAt }: A
   spaceId: spaceOf(subdomain).id,
   apps,
   status,
-  note,
+  note: note || null,
   reference: `DM-${String(id).padStart(4, "0")}`,
   createdAt,
 });
@@ -120,21 +121,13 @@ export function askForApps(space: Space, by: Person, apps: AppSlug[], message: s
   });
 }
 
-export const MIROVIA = "https://mirovia.example"; // nobody answers there
 const catalog = (): PlatformCatalog => ({
   solutions: SOLUTIONS,
   categories: CATEGORIES,
   apps: APPS,
   pricing: PRICING,
   availability: NO_RESTRICTION,
-  mirovia: {
-    carteSansNumero: true,
-    lienCarte: lienCarteMv(MIROVIA)!,
-    lectureMobileNative: true,
-    lectureMobile: false,
-    raccordement: true,
-    verificationCarteApp: true,
-  },
+  mirovia: { ...flagsNow(), lienCarte: lienCarteMv(MIROVIA)! },
 });
 
 const REFUSED = "MV-00000-00000"; // the one number that Mirovia doesn't know
@@ -186,8 +179,9 @@ export const ownerRoutes: Route[] = [
     "/spaces/:space/mobile-sessions/:session",
     null,
     (_, { person, params }) => {
-      const isOwn = sessionsIn(ownSpace(params.space, person)).some(({ id }) => id === params.session);
-      if (isOwn) endSessionOn(params.session!);
+      const isOpen = sessionsIn(ownSpace(params.space, person)).some(({ id }) => id === params.session);
+      if (!isOpen) notFound();
+      endSessionOn(params.session!);
     },
     { isKeyless: true },
   ),

@@ -9,6 +9,7 @@ import Fastify, { type FastifyInstance } from "fastify";
 import { ERP_MAX_UPLOAD_MB } from "../src/contract/fields";
 import { accountRoutes } from "./account";
 import { chatterRoutes } from "./chatter";
+import { confirmationRoutes } from "./confirmations";
 import { consoleRoutes } from "./console";
 import { controls, watch } from "./control";
 import type { Domain } from "./domain";
@@ -17,9 +18,11 @@ import { accueilRoutes } from "./domains/accueil";
 import { fileRoutes } from "./files";
 import { incidentRoutes } from "./incidents";
 import { lookupRoutes } from "./lookups";
+import { miroviaActs, miroviaRoutes } from "./mirovia";
 import { servePushes } from "./notifications";
 import { offlineRoutes } from "./offline";
 import { ownerRoutes } from "./owners";
+import { browserPages } from "./pages";
 import { type Employee, spaceOf } from "./people";
 import { preloadRoutes } from "./preload";
 import { forgetSignIns, signInProvider } from "./provider";
@@ -49,6 +52,8 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
     ...ownerRoutes,
     ...incidentRoutes,
     ...startRoutes(domains),
+    ...miroviaRoutes,
+    ...confirmationRoutes,
     ...consoleRoutes,
     ...spaceRoutes,
     ...lookupRoutes(domains),
@@ -63,6 +68,7 @@ export async function startPlatform(wantedPort: number, domains: Domain[] = DOMA
   servePushes(app);
   const origin = `http://localhost:${port}`;
   await signInProvider(app, origin);
+  browserPages(app);
   await serveApp(app);
   await app.listen({ port });
   return { origin, close: () => app.close() };
@@ -87,6 +93,7 @@ function actsOf(domains: Domain[]): Record<string, (body: never) => unknown> {
         (body: { space: string }) => atomically(() => act(body as never, spaceOf(body.space))),
       ]),
     ),
+    ...miroviaActs,
     edit({ space, path, id, changes }: Edit) {
       const rows = kinds.find((kind) => kind.path === path)!.table(spaceOf(space));
       return rows.change(rows.get(id), changes as never);

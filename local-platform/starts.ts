@@ -1,6 +1,5 @@
-// A new space: the unfinished form that the account keeps, company data read at Mirovia, and the request itself.
+// A new space: the unfinished form that the account keeps, and the request itself.
 import { randomUUID } from "node:crypto";
-import { decodeJwt } from "jose";
 import { resolveComposition } from "../src/contract/catalogue";
 import {
   type DraftView,
@@ -9,13 +8,11 @@ import {
   jsonCanonique,
   versionCourante,
 } from "../src/contract/draft";
-import type { CompanyField } from "../src/contract/legal";
-import { formeJuridiqueDeMv, lienGererPartage, villeDeProvince } from "../src/contract/mirovia";
 import { spaceRequestSchema } from "../src/contract/spaceRequest";
-import type { MvFoundCompany, MvFoundData, MvFoundValue, MvReadState } from "../src/contract/takeover";
 import { now } from "./clock";
+import { legalOf } from "./confirmations";
 import type { Domain } from "./domain";
-import { MIROVIA, owned, owner, register } from "./owners";
+import { owned, owner, register } from "./owners";
 import { type Person, people, platform } from "./people";
 import { refuse } from "./refusals";
 import { del, get, post, put, type Route } from "./routes";
@@ -31,43 +28,6 @@ function viewOf(person: Person): DraftView | null {
   return { generation, revision, modifieLe, appareil, contenu };
 }
 const stale = (person: Person) => refuse("brouillon_perime", { brouillon: viewOf(person) });
-
-/** What Mirovia knows of the owner's companies, in its own words. */
-const AT_MIROVIA = [
-  {
-    espace: "c0de0000-0000-4000-8000-000000000001",
-    titre: "Établissements Mukendi",
-    forme: "sarl",
-    province: "Province du Nord-Kivu",
-    rccm: "CD/GOM/RCCM/19-B-00412",
-    nif: "A1904127K",
-  },
-  { espace: "c0de0000-0000-4000-8000-000000000002", titre: "Mukendi Transport", forme: null, province: null },
-];
-
-function companyOf({ espace, titre, forme, province, rccm, nif }: (typeof AT_MIROVIA)[number]): MvFoundCompany {
-  const value = (champ: CompanyField, valeur: string | undefined, more: Partial<MvFoundValue> = {}) =>
-    valeur ? [{ champ, valeur, verifie: true, sourceNom: "Registre du commerce", majLe: "2026-03-02", ...more }] : [];
-  const valeurs = [
-    ...value("legalName", titre),
-    ...value("legalForm", formeJuridiqueDeMv(forme)),
-    ...value("rccm", rccm),
-    ...value("nif", nif, { verifie: false }),
-    ...value("city", villeDeProvince(province), { verifie: false, deduiteDe: "province" }),
-  ];
-  return {
-    espace,
-    titre,
-    categorie: forme ? "servie" : "non_partagee",
-    valeurs: forme ? valeurs : [],
-    nonPartages: ["idNat"],
-  };
-}
-
-const unreadable = (token: string, person: Person): Extract<MvReadState, { statut: "indisponible" }> | null => {
-  if (!token) return { statut: "indisponible", motif: "jeton_lecture_refuse" };
-  return decodeJwt(token).sub === person.id ? null : { statut: "indisponible", motif: "compte_different" };
-};
 
 const PREPARED_IN = 90_000; // milliseconds
 
@@ -112,36 +72,18 @@ export const startRoutes = (domains: Domain[]): Route[] => [
     { isKeyless: true },
   ),
 
-  get(
-    "/raccordement/etat",
-    null,
-    (_, { person, readToken }): MvReadState => unreadable(readToken, person) ?? { statut: "autorise" },
-  ),
-  get(
-    "/raccordement/donnees",
-    null,
-    (_, { person, readToken }): MvFoundData =>
-      unreadable(readToken, person) ?? {
-        statut: "trouvees",
-        espaces: AT_MIROVIA.map(companyOf),
-        lienPartagerAussi: null,
-        aRenouveler: 0,
-        lienRenouveler: null,
-        lienGerer: lienGererPartage(MIROVIA, "tembra"),
-      },
-  ),
-
   post("/spaces", spaceRequestSchema, (body, { person, readToken }) => {
-    const { subdomain, company, solution, apps, currency, mvCard, legal } = body;
+    const { subdomain, company, solution, apps, currency, mvCard } = body;
+    const holder = owner(person);
+    const legal = legalOf(body, holder);
     if (people.spaces.has(subdomain))
       refuse("subdomain_taken", [{ path: "subdomain", message: "subdomain_taken" }], 409);
-    const holder = owner(person);
     const card = { card: NO_CARD };
     register(card, mvCard, readToken); // a card that doesn't hold refuses the whole request
     const { apps: all } = resolveComposition({ solution, apps });
     const given = { subdomain, companyName: company.name, solution, apps: all, currency, card: card.card };
     const space = addSpace(given, domains, PREPARED_IN);
-    if (legal?.espace) space.legal = { mvCompanyId: legal.espace, confirmedAt: now().toISOString() };
+    space.legal = legal;
     people.accounts.set(holder.id, { ...holder, spaces: [...holder.spaces, subdomain] });
     const draft = draftOf(holder);
     if (draft) drafts(platform).remove(draft);

@@ -1,21 +1,77 @@
 // `npm run android`: the Android project in android/, then the app that it builds.
 import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
+import { join, resolve } from "node:path";
 
-const run = (command: string, args: string[], cwd?: string) =>
-  spawnSync(command, args, { stdio: "inherit", cwd, env: { ...process.env, CI: "1" } }).status === 0;
+const { env } = process;
 
-function main() {
+/** A phone has no page to take its addresses from: without these nobody could sign in to the app. */
+const ADDRESSES: Record<string, RegExp> = {
+  TEMBRA_API_URL: /^https:\/\/\S+$/,
+  TEMBRA_OIDC_ISSUER: /^https:\/\/\S+$/,
+  TEMBRA_RETURN_ORIGIN: /^https:\/\/[^\s/]+\/?$/, // a site, without a path
+};
+const KEYSTORE = ["TEMBRA_KEYSTORE", "TEMBRA_KEYSTORE_PASSWORD", "TEMBRA_KEY_ALIAS"];
+const PUBLIC_KEY = `Signed with a key that everybody has: for trying only. Whoever installs it can't be given a real update later, and anybody could give them a false one. The README names the settings of a key of your own (${KEYSTORE[0]}…).`;
+
+const hasKey = KEYSTORE.some((name) => env[name]);
+
+/** Why no app is built that would be of no use. */
+function fault(): string | undefined {
+  const unset = Object.keys(ADDRESSES).filter((name) => !ADDRESSES[name]!.test(env[name] ?? ""));
+  if (unset.length)
+    return `Nobody could sign in to this app: ${unset.join(", ")} must be https addresses, the origin without a path.`;
+  const missing = KEYSTORE.filter((name) => !env[name]);
+  if (hasKey && missing.length) return `The app can't be signed: ${missing.join(", ")} is missing.`;
+  if (hasKey && !existsSync(env.TEMBRA_KEYSTORE!)) return "The app can't be signed: TEMBRA_KEYSTORE names no file.";
+  const { TEMBRA_VERSION_CODE: code } = env;
+  if (code && !/^[1-9]\d*$/.test(code)) return "TEMBRA_VERSION_CODE must be a whole number above 0.";
+}
+
+/** For Gradle. Passwords go by the environment: everybody on the machine can read a command line. */
+const signing = () => {
+  const name = (property: string) => `ORG_GRADLE_PROJECT_android.injected.signing.${property}`;
+  return {
+    [name("store.file")]: resolve(env.TEMBRA_KEYSTORE!),
+    [name("store.password")]: env.TEMBRA_KEYSTORE_PASSWORD,
+    [name("key.alias")]: env.TEMBRA_KEY_ALIAS,
+    [name("key.password")]: env.TEMBRA_KEY_PASSWORD || env.TEMBRA_KEYSTORE_PASSWORD,
+  };
+};
+
+function run(command: string, args: string[], cwd?: string, more?: Record<string, string | undefined>): boolean {
+  const { status, error } = spawnSync(command, args, { stdio: "inherit", cwd, env: { ...env, CI: "1", ...more } });
+  if (error) console.error(`${command}: ${error.message}`);
+  return status === 0;
+}
+
+/** Not by ./gradlew: many a shell drops variables with a dot in their names, and the public key would be taken. */
+const gradle = (args: string[]) =>
+  run(
+    env.JAVA_HOME ? join(env.JAVA_HOME, "bin/java") : "java",
+    ["-jar", "gradle/wrapper/gradle-wrapper.jar", ...args],
+    "android",
+    hasKey ? signing() : {},
+  );
+
+function main(): number {
+  const reason = fault();
+  if (reason) {
+    console.error(`${reason} See "Settings of a real installation" in README.md.`);
+    return 1;
+  }
   if (!run("npx", ["--no-install", "expo", "prebuild", "--platform", "android", "--no-install", "--clean"])) return 1;
-  const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
+  const sdk = env.ANDROID_HOME ?? env.ANDROID_SDK_ROOT;
   if (!sdk || !existsSync(sdk)) {
     console.error(
       "The Android project is ready in android/. To build it, install the Android SDK (Android Studio brings it) and name its folder in ANDROID_HOME.",
     );
     return 1;
   }
-  if (!run("./gradlew", ["assembleRelease"], "android")) return 1;
+  // The other two processor types are those of emulators.
+  if (!gradle(["assembleRelease", "-PreactNativeArchitectures=armeabi-v7a,arm64-v8a"])) return 1;
   console.log("Built: android/app/build/outputs/apk/release/app-release.apk");
+  if (!hasKey) console.warn(PUBLIC_KEY);
   return 0;
 }
 

@@ -9,6 +9,7 @@ const env = {
   PORT: String(port),
   TEMBRA_API_URL: `${platform}/api`,
   TEMBRA_OIDC_ISSUER: `${platform}/oidc`,
+  TEMBRA_WEB_URL: `${platform}/site`,
 };
 
 console.log(`The platform: ${platform}   The app: http://localhost:8081\n${SIGN_INS}`);

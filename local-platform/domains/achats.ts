@@ -209,11 +209,8 @@ export const purchase = records({
     schema: purchaseUpdateSchema,
     run(row, { lines, ...body }, { space }) {
       if (!isPurchaseEditable(row.state)) refuse("purchase_not_draft");
-      const vendorId = body.vendorId ?? row.vendorId;
-      purchases(space).change(row, {
-        ...body,
-        lines: lines && mergedLines(space, lines, { currency: space.currency, vendorId }, row.lines),
-      });
+      const pricing = { currency: space.currency, vendorId: body.vendorId ?? row.vendorId, isAnew: true };
+      purchases(space).change(row, { ...body, lines: lines && mergedLines(space, lines, pricing, row.lines) });
     },
   },
   verbs: {

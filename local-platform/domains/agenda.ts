@@ -51,8 +51,8 @@ function spanOf({ id, name, date, allDay, startTime, endTime, endDate, location,
     startDate: date,
     stopDate: endDate,
     allDay,
-    location,
-    myAnswer: answers[me] ?? ("" as const),
+    location: location || null,
+    myAnswer: answers[me] ?? null,
   };
 }
 const listed = (meeting: Meeting, me: number): AgendaEvent => ({
@@ -62,12 +62,12 @@ const listed = (meeting: Meeting, me: number): AgendaEvent => ({
 function detail(call: SpaceCall, meeting: Meeting): AgendaEventDetail {
   const people = peopleOf(call.space);
   const me = ownPartnerId(call);
-  const { organizerId, answers, description } = meeting;
+  const { name, organizerId, answers, description } = meeting;
   const nameOf = (id: number) => people.find(({ partnerId }) => partnerId === id)?.name ?? "";
   return {
     ...spanOf(meeting, me),
-    organizer: nameOf(organizerId),
-    videoUrl: "",
+    organizer: nameOf(organizerId) || null,
+    videoUrl: name.startsWith("Formation") ? "https://visio.exemple.cd/formation" : null,
     mine: me in answers,
     attendees: Object.entries(answers).map(([id, answer]) => ({
       partnerId: Number(id),
@@ -75,7 +75,7 @@ function detail(call: SpaceCall, meeting: Meeting): AgendaEventDetail {
       organizer: Number(id) === organizerId,
       answer,
     })),
-    description,
+    description: description || null,
   };
 }
 

@@ -40,6 +40,12 @@ async function order(changes: object = {}, who = caissier) {
   return (await who("POST", "caisse/orders", { sessionId, lines, payments, ...changes })).body;
 }
 
+test("an article whose price was left empty in stock has it asked for at each sale", async () => {
+  const { id } = (await gerant("POST", "stock/products", { name: "Course", availableInPos: true, salePrice: 0 })).body;
+  const { products } = (await caissier("GET", `caisse/configs/${COUNTER}/catalog`)).body;
+  assert.equal(products.find((one: CaisseProduct) => one.id === id).askPrice, true);
+});
+
 test("a sale is paid as the register allows, and its cash is expected in the drawer", async () => {
   const lines = [{ productId: product.id, qty: 1 }];
   const body = { configId: COUNTER, lines };

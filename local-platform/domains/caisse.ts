@@ -19,7 +19,7 @@ import { moneyIn, sum } from "../money";
 import { pdf } from "../pdf";
 import type { Space } from "../people";
 import { refuse } from "../refusals";
-import { del, FileAnswer, get, post, type SpaceCall } from "../routes";
+import { del, FileAnswer, get, post, type Route, type SpaceCall } from "../routes";
 import { articleRoutes } from "./caisseArticles";
 import { offlineSales } from "./caisseOffline";
 import {
@@ -87,6 +87,18 @@ function floorPlan(space: Space, register: Register): CaisseFloorPlan {
     }),
   };
 }
+
+/** In the till's answers a member that may be null may also be absent: here it always is. */
+function withoutNulls(answer: unknown): unknown {
+  if (Array.isArray(answer)) return answer.map(withoutNulls);
+  if (!answer || typeof answer !== "object" || answer instanceof FileAnswer) return answer;
+  const members = Object.entries(answer).filter(([, member]) => member !== null);
+  return Object.fromEntries(members.map(([name, member]) => [name, withoutNulls(member)]));
+}
+const leanly = (route: Route): Route => ({
+  ...route,
+  run: (input, call) => withoutNulls(route.run(input, call)),
+});
 
 export const caisseDomain: Domain = {
   slug: "caisse",
@@ -187,7 +199,7 @@ export const caisseDomain: Domain = {
         return { id, name, phone: mobile || phone || null, city: city || null };
       });
     }),
-  ],
+  ].map(leanly),
   acts: {
     /** Another cashier closes the register meanwhile. */
     "close-session": ({ id }: { id: number }, space) =>

@@ -28,7 +28,6 @@ import {
   registers,
   type Session,
   sessions,
-  tillProducts,
 } from "./caisseRegisters";
 import { contacts } from "./contacts";
 import { products } from "./products";
@@ -91,8 +90,7 @@ export function checkLines(space: Space, register: Register, user: Employee, lin
     const product = listed.find(({ id }) => id === productId) ?? refuse("caisse_product_unavailable");
     if (discount && !register.manualDiscount) refuse("caisse_discount_not_allowed");
     const isOwnPrice = price !== undefined && Math.abs(price - product.price.amount) > 0.005;
-    const isAsked = tillProducts(space).where((one) => one.productId === productId && one.askPrice).length > 0;
-    if (isOwnPrice && !isAsked && !maySetPrice(register, user)) refuse("caisse_price_not_allowed");
+    if (isOwnPrice && !product.askPrice && !maySetPrice(register, user)) refuse("caisse_price_not_allowed");
   }
 }
 

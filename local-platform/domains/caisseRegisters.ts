@@ -117,7 +117,7 @@ export function productOf(space: Space, register: Register, product: Product): C
     taxIds,
     offlineSellable: tracking === "none",
     sig: signature(register.id, id, shown),
-    askPrice: !!own?.askPrice,
+    askPrice: !!own?.askPrice || price === 0,
     categoryIds: posCategoryIds,
     barcode: barcode || null,
     code: code || null,

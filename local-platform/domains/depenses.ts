@@ -1,4 +1,5 @@
 // What employees spent, in reports that their manager decides on.
+import { z } from "zod";
 import {
   EXPENSE_RECEIPT_FIELD,
   EXPENSE_REPORT_RESETTABLE,
@@ -236,6 +237,8 @@ const report = records({
   },
 });
 
+const receiptQuery = z.object({ v: z.string().optional() }); // which one it is, for the phone's own store of pictures
+
 const reportName = (space: Space, login: string) => `Frais ${nameOf(space, login)} ${day().slice(0, 7)}`;
 
 export const depensesDomain: Domain = {
@@ -259,7 +262,7 @@ export const depensesDomain: Domain = {
       );
       return { items, total };
     }),
-    get("depenses/expenses/:id/receipt", null, (_, { space, params }) => {
+    get("depenses/expenses/:id/receipt", receiptQuery, (_, { space, params }) => {
       const receipt = receiptsOf(space, expenses(space).get(Number(params.id)))[0] ?? notFound();
       return new FileAnswer(receipt.bytes, receipt.type);
     }),

@@ -5,6 +5,7 @@ import type { Domain } from "../domain";
 import { by, matching } from "../lists";
 import { cents, moneyIn } from "../money";
 import type { Space } from "../people";
+import { denied } from "../refusals";
 import { get, type Upload } from "../routes";
 import { type Row, table } from "../store";
 import { boms } from "./fabricationTables";
@@ -135,7 +136,10 @@ export const productsDomain: Domain = {
       isBelow: ({ family }: Unit, unitId, space) => family === units(space).find(unitId)?.family,
     },
     "product-category": named(categories),
-    "pos-category": named(posCategories),
+    "pos-category": {
+      ...named(posCategories),
+      rows: (space) => (space.apps.includes("point-de-vente") ? posCategories(space).all() : denied()),
+    },
     tax: {
       rows: (space) => taxes(space).all(),
       option: ({ name, percent, priceInclude }: Tax) => ({

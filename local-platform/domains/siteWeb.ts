@@ -81,7 +81,7 @@ function detail(id: number, call: SpaceCall): ShopOrder {
       id: line,
       label,
       quantity,
-      unit: unit ?? "",
+      unit: unit || null,
       unitPrice: money(unitPrice),
       subtotal,
     })),

@@ -44,7 +44,8 @@ export const todoDomain: Domain = {
     get("todo", todoListQuerySchema, (query, call): TodoListAnswer => {
       const own = ownOf(call);
       const count = (filter: string) => matching(own, { q: query.q, filter }, rules).length;
-      return { ...pageOf(own, query, rules, shown), counts: { open: count("open"), done: count("done") } };
+      const { items, total } = pageOf(own, query, rules, shown);
+      return { items, total, counts: { open: count("open"), done: count("done") } };
     }),
     get("todo/:id", null, (_, call) => shown(oneOf(call))),
     post("todo", todoCreateSchema, ({ deadline = null, ...body }, { space, user }) =>

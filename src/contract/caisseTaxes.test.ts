@@ -102,6 +102,8 @@ test("the first line that can't be sold without the space decides", () => {
 
 test.each([
   ["no cash rounding", { cashRounding: { rounding: 0, method: "HALF-UP" } }, 12.5, 12.5],
+  ["cash always rounded up", { cashRounding: { rounding: 0.05, method: "UP" } }, 2.51, 2.55],
+  ["cash always rounded down", { cashRounding: { rounding: 0.05, method: "DOWN" } }, 2.54, 2.5],
   ["a currency of five cents", { currencyRounding: 0.05, cashRounding: null }, 11.65, 11.65],
 ] as const)("%s", (_, about, price, due) => {
   expect(caisseOfflineTotals({ ...catalog, ...about }, [{ productId: A, qty: 1, price }])).toMatchObject({ due });

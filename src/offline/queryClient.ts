@@ -43,6 +43,13 @@ export function trimPages({ meta }: Pick<Query, "meta">, data: unknown): unknown
   };
 }
 
+/** Wages, for one, are shown but never stored: the metadata names such members. */
+function withoutPrivate({ meta }: Pick<Query, "meta">, data: unknown): unknown {
+  const names = meta?.offPhone;
+  if (!Array.isArray(names) || typeof data !== "object" || data === null) return data;
+  return Object.fromEntries(Object.entries(data).filter(([name]) => !names.includes(name)));
+}
+
 /** The copy of the cache on the phone. */
 export const queryStore = new QueryStore({
   store: defaultEntryStore(),
@@ -50,5 +57,5 @@ export const queryStore = new QueryStore({
   budget: CACHE_BUDGET,
   pinnedBudget: CACHE_PINNED_BUDGET,
   shouldPersist: shouldPersistQuery,
-  trim: trimPages,
+  trim: (query, data) => trimPages(query, withoutPrivate(query, data)),
 });

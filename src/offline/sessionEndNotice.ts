@@ -1,6 +1,7 @@
 import type { SessionKind } from "@/core/auth/session";
 import { localStore } from "@/core/localStore";
 import { observable } from "@/core/observable";
+import type { Failure } from "./outbox/records";
 
 /** Tells who made them what became of the writes that waited when their session ended. */
 export type SessionEndNotice = {
@@ -9,6 +10,7 @@ export type SessionEndNotice = {
   sessionKind?: SessionKind; // absent in notices of older versions
   count: number;
   labels: string[]; // of the first five
+  refused?: { label: string; error: Failure }[]; // sales that leave no more; not counted
   at: number;
   kind: "lost" | "kept"; // to be erased, or still on this phone
 };

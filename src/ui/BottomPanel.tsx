@@ -1,22 +1,28 @@
 import { memo, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { Icon } from "./icon";
 import { asOne, say } from "./say";
 import { T } from "./T";
 import { colors, ICON_STROKE, iconSize, radius, shadow } from "./theme";
+import { useBottomInset } from "./useKeyboardShown";
 import { useMoneyFormat } from "./useMoneyFormat";
 
+type BottomPanelProps = {
+  accessibilityLabel?: string;
+  low?: boolean; // over the keyboard, where each point counts
+  children?: ReactNode;
+};
+
 /** The raised panel along the bottom edge that sums up what is above it. */
-export function BottomPanel({ accessibilityLabel, children }: { accessibilityLabel?: string; children?: ReactNode }) {
-  const { bottom } = useSafeAreaInsets();
+export function BottomPanel({ accessibilityLabel, low, children }: BottomPanelProps) {
+  const bottom = useBottomInset();
   return (
     <View
       role={accessibilityLabel ? "region" : undefined}
       aria-label={accessibilityLabel}
-      style={[styles.panel, { paddingBottom: Math.max(bottom, 12) + 12 }]}
+      style={[styles.panel, { paddingBottom: Math.max(bottom, 12) + 12 }, low && styles.low]}
     >
-      <View style={styles.handle} aria-hidden />
+      {!low && <View style={styles.handle} aria-hidden />}
       {children}
     </View>
   );
@@ -96,6 +102,7 @@ const styles = StyleSheet.create({
     borderCurve: "continuous",
     boxShadow: shadow.sheet,
   },
+  low: { paddingTop: 8, paddingBottom: 8 },
   handle: {
     width: 40,
     height: 4,

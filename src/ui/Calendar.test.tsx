@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
+import { StyleSheet, type ViewStyle } from "react-native";
 import { Calendar, monthFrom, monthGrid } from "./Calendar";
 import { DateField } from "./DateField";
 import { withTexts } from "./testing/withTexts";
@@ -38,6 +39,21 @@ test("only days within the bounds can be picked, whatever month shows", () => {
   expect(screen.queryByRole("button", { name: "Aujourd'hui" })).toBeNull();
   rerender(<Calendar max="2024-03-04" onPick={pick} />);
   expect(screen.queryByRole("button", { name: "Aujourd'hui" })).toBeNull();
+});
+
+type Drawn = { props: { style?: ViewStyle }; children: Drawn[] | null };
+const all = (node: Drawn): Drawn[] => [
+  node,
+  ...(node.children ?? []).flatMap((child) => (child.props ? all(child) : [])),
+];
+
+test("each week is a row of seven that can't wrap: every day stands under its own weekday", () => {
+  render(<Calendar value="2024-03-04" onPick={() => {}} />, { wrapper: withTexts() });
+  const styleOf = ({ props }: Drawn): ViewStyle => StyleSheet.flatten(props.style) ?? {};
+  const nodes = all(screen.toJSON() as unknown as Drawn);
+  expect(nodes.filter((node) => styleOf(node).flexWrap)).toEqual([]);
+  const weeks = nodes.filter((node) => styleOf(node).flexDirection === "row" && node.children?.length === 7);
+  expect(weeks).toHaveLength(1 + 5); // the weekdays' names, and the weeks
 });
 
 test("a date field says its day in full, and can be emptied", () => {

@@ -6,6 +6,7 @@ import { useFormatter, useLocale, useTranslations } from "use-intl";
 import { addDays, daysBetween, noonOf, todayIso, weekStart } from "@/core/dates";
 import { Button } from "./Button";
 import { IconButton } from "./IconButton";
+import { inRows } from "./inRows";
 import { T } from "./T";
 import { colors, HIT, spacing } from "./theme";
 
@@ -46,7 +47,7 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
   const locale = useLocale();
   const today = todayIso();
   const [month, setMonth] = useState((value ?? today).slice(0, 7));
-  const grid = monthGrid(month);
+  const weeks = inRows(monthGrid(month), 7);
   const hasDays = useDeferredValue(true, false); // a slow phone shows the sheet first, then its thirty buttons
   const isOpen = (day: string) => !(min && day < min) && !(max && day > max);
   const title = format.dateTime(noonOf(`${month}-01`), { month: "long", year: "numeric" });
@@ -69,7 +70,7 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
           onPress={() => setMonth(monthFrom(month, 1))}
         />
       </View>
-      <View style={styles.days} aria-hidden>
+      <View style={styles.week} aria-hidden>
         {WEEK.map((day) => (
           <T
             key={day}
@@ -82,22 +83,26 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
           </T>
         ))}
       </View>
-      <View style={[styles.days, { minHeight: (grid.length / 7) * HIT }]}>
+      <View style={{ minHeight: weeks.length * HIT }}>
         {hasDays &&
-          grid.map((day) =>
-            day.startsWith(month) ? (
-              <Day
-                key={day}
-                day={day}
-                isSelected={day === value}
-                isToday={day === today}
-                disabled={!isOpen(day)}
-                onPick={onPick}
-              />
-            ) : (
-              <View key={day} style={styles.cell} />
-            ),
-          )}
+          weeks.map((week) => (
+            <View key={week[0]} style={styles.week}>
+              {week.map((day) =>
+                day.startsWith(month) ? (
+                  <Day
+                    key={day}
+                    day={day}
+                    isSelected={day === value}
+                    isToday={day === today}
+                    disabled={!isOpen(day)}
+                    onPick={onPick}
+                  />
+                ) : (
+                  <View key={day} style={styles.cell} />
+                ),
+              )}
+            </View>
+          ))}
       </View>
       {today !== value && isOpen(today) && (
         <Button label={t("today")} variant="outline" size="md" onPress={() => onPick(today)} />
@@ -141,9 +146,9 @@ const styles = StyleSheet.create({
   calendar: { gap: spacing.sm },
   head: { flexDirection: "row", alignItems: "center" },
   title: { flex: 1, textAlign: "center" },
-  days: { flexDirection: "row", flexWrap: "wrap" },
-  weekday: { width: `${100 / 7}%`, textAlign: "center" },
-  cell: { width: `${100 / 7}%`, height: HIT, alignItems: "center", justifyContent: "center" },
+  week: { flexDirection: "row" },
+  weekday: { flex: 1, textAlign: "center" },
+  cell: { flex: 1, height: HIT, alignItems: "center", justifyContent: "center" },
   disc: {
     width: 42,
     maxWidth: "100%", // a narrow phone has less for a day

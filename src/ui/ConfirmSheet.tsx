@@ -13,13 +13,14 @@ type ConfirmSheetProps = {
   confirmLabel: string;
   cancelLabel?: string;
   tone?: "primary" | "danger";
+  overAll?: boolean; // see Sheet
   /** Closes the sheet when it is done; when it throws, the sheet stays and says so. */
   onConfirm: () => unknown;
 };
 
 /** Asks before something weighty, and stays until it is done. */
 export function ConfirmSheet(props: ConfirmSheetProps) {
-  const { visible, onClose, title, message, confirmLabel, cancelLabel, tone = "primary", onConfirm } = props;
+  const { visible, onClose, title, message, confirmLabel, cancelLabel, tone = "primary", overAll, onConfirm } = props;
   const t = useTranslations("app.ui.common");
   const [isRunning, setRunning] = useState(false);
   const [hasFailed, setFailed] = useState(false);
@@ -40,6 +41,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       onClose={onClose}
       title={title}
       scroll={false}
+      overAll={overAll}
       dismissible={!isRunning}
       footer={
         <>

@@ -56,7 +56,7 @@ export function FieldButton({
         <T
           variant={value === undefined ? "body" : variant}
           color={value === undefined ? colors.mutedForeground : colors.foreground}
-          numberOfLines={1}
+          numberOfLines={2}
           style={styles.text}
         >
           {value ?? placeholder}
@@ -68,4 +68,4 @@ export function FieldButton({
   );
 }
 
-const styles = StyleSheet.create({ text: { flex: 1 } });
+const styles = StyleSheet.create({ text: { flex: 1, paddingVertical: 6 } });

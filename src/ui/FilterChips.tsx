@@ -35,7 +35,7 @@ export function FilterChips<Value extends string>(props: FilterChipsProps<Value>
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       role={multiple ? undefined : "radiogroup"}
-      aria-label={label}
+      accessibilityLabel={label} // a phone's scroll view doesn't know aria-label
       style={[styles.row, { marginHorizontal: -gutter }]}
       contentContainerStyle={[styles.content, { paddingHorizontal: gutter }]}
     >

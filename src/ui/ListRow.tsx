@@ -25,6 +25,7 @@ export type ListRowProps = {
   titleLines?: number;
   subtitle?: string;
   subtitleLines?: number;
+  subtitleIcon?: Icon;
   meta?: string; // a reference or a code
   icon?: Icon;
   iconTone?: keyof typeof iconColors;
@@ -53,19 +54,20 @@ export type ListRowProps = {
 
 /** On a screen narrower than this, at the ordinary font size, a value stands under the texts: beside them neither has room. */
 const STACKED_BELOW = 335;
-/** Large text on a small screen: a pill stands under the texts too, and a title has two lines. */
+/** Large text on a small screen: a pill stands under the texts too, and they have a line more. */
 const CRAMPED_BELOW = 240;
 export const useIsStacked = (): boolean => useRoom() < STACKED_BELOW;
 
 /** The row of every list, group and sheet. */
 export const ListRow = memo(function ListRow(props: ListRowProps) {
-  const { title, subtitle, meta, value, valueCaption, pill, count, trailing, selected, disabled } = props;
+  const { title, subtitle, meta, icon, avatar, value, valueCaption, pill, count, trailing, selected, disabled } = props;
   const { onPress, onLongPress, accessibilityRole: role = "button" } = props;
   const room = useRoom();
   const isStacked = room < STACKED_BELOW;
   const isCramped = room < CRAMPED_BELOW;
   const hasValue = !!(value || valueCaption);
-  const isPillBelow = hasValue || !!trailing || isCramped; // beside a third thing it would leave the texts no room
+  const hasPicture = icon !== undefined || avatar !== undefined;
+  const isPillBelow = hasValue || !!trailing || isCramped || (isStacked && hasPicture); // or the texts had no room
   const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);
   const hasChevron = props.chevron ?? (!!onPress && !trailing && selected === undefined);
 
@@ -73,7 +75,11 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
     <>
       <Leading {...props} />
       <View style={styles.texts}>
-        <Texts {...props} titleLines={props.titleLines ?? (isCramped ? 2 : 1)} />
+        <Texts
+          {...props}
+          titleLines={props.titleLines ?? (isCramped || hasValue ? 2 : 1)}
+          subtitleLines={props.subtitleLines ?? (isCramped ? 3 : 2)}
+        />
         {hasValue && isStacked && (
           <View style={styles.valueBelow}>
             <Value {...props} />
@@ -151,19 +157,28 @@ function Leading({ icon: Icon, iconTone = "brand", avatar, avatarUri, avatarSqua
   return avatar === undefined ? null : <Avatar name={avatar} uri={avatarUri} square={avatarSquare} />;
 }
 
-function Texts({ title, titleLines, subtitle, subtitleLines = 2, meta, destructive }: ListRowProps) {
+function Texts(props: ListRowProps) {
+  const { title, titleLines, subtitle, subtitleLines, subtitleIcon: Mark, meta, destructive } = props;
+  const under = subtitle && (
+    <T variant="caption" color={colors.mutedForeground} numberOfLines={subtitleLines} style={Mark && styles.marked}>
+      {subtitle}
+    </T>
+  );
   return (
     <>
       <T variant="smallStrong" color={destructive ? colors.danger : undefined} numberOfLines={titleLines}>
         {title}
       </T>
-      {subtitle && (
-        <T variant="caption" color={colors.mutedForeground} numberOfLines={subtitleLines}>
-          {subtitle}
-        </T>
+      {Mark ? (
+        <View style={styles.withMark}>
+          <Mark size={14} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+          {under}
+        </View>
+      ) : (
+        under
       )}
       {meta && (
-        <T variant="monoSmall" color={colors.mutedForeground} numberOfLines={1}>
+        <T variant="monoSmall" color={colors.mutedForeground} numberOfLines={2}>
           {meta}
         </T>
       )}
@@ -217,6 +232,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.muted,
   },
   texts: { flex: 1, minWidth: 0, gap: 2 },
+  withMark: { flexDirection: "row", alignItems: "center", gap: spacing.xs },
+  marked: { flexShrink: 1 },
   pill: { alignSelf: "center", maxWidth: "45%" },
   pillBelow: { marginTop: 2 }, // 4 with the gap
   value: { maxWidth: "45%", alignItems: "flex-end" },

@@ -44,6 +44,7 @@ test.each<[text: string, reported: number | null, left: string, given?: Given]>(
   ["1,234.50", null, "1,234.50", { locale: "en" }],
   ["1. 500", null, "1. 500"],
   ["douze", null, "douze"],
+  ["-5", null, "-5"],
   ["2e5", null, "2e5"],
 ])("%s typed reads as %s", (text, reported, left, given = {}) => {
   const field = open(given);

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useFormatter, useTranslations } from "use-intl";
 import { money } from "@/contract/fields";
 import { Field, type FieldProps } from "./Field";
-import { readNumber, round } from "./parseDecimal";
+import { digitsOf, readNumber, round } from "./parseDecimal";
 import { evenSpaces, useMoneyFormat } from "./useMoneyFormat";
 
 type MoneyFieldProps = Pick<FieldProps, "hint" | "error" | "optional" | "editable" | "autoFocus"> & {
@@ -33,11 +33,11 @@ export function MoneyField({
   const [typed, setTyped] = useState<string>();
   const [isFocused, setFocused] = useState(false);
   const value = Number.isFinite(given) ? (given as number) : null;
-  const digits = currency === "CDF" ? 0 : 2;
+  const digits = digitsOf(currency);
 
   const read = (text: string) => {
     const number = isAmbiguous(text) ? null : readNumber(text);
-    return number === null ? null : round(number, digits);
+    return number === null || number < 0 ? null : round(number, digits); // nobody pays or counts less than nothing
   };
   // Without grouping while it is edited: "1,234.50" less its last three signs would read as 1.234.
   const write = (amount: number, useGrouping = !isFocused) =>

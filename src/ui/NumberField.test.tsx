@@ -3,15 +3,16 @@ import { type ComponentProps, useState } from "react";
 import { NumberField } from "./NumberField";
 import { withTexts } from "./testing/withTexts";
 
-type Props = Partial<ComponentProps<typeof NumberField>>;
+type Props = Partial<ComponentProps<typeof NumberField>> & { emptied?: number | null };
 
-function Form({ value: start = null, onChange, ...props }: Props) {
+function Form({ value: start = null, onChange, emptied, ...props }: Props) {
   const [value, setValue] = useState<number | null>(start);
   const change = (next: number) => {
     onChange?.(next);
     setValue(next);
   };
-  return <NumberField label="Quantité" {...props} value={value} onChange={change} />;
+  const onEmpty = emptied === undefined ? undefined : () => setValue(emptied);
+  return <NumberField label="Quantité" {...props} value={value} onChange={change} onEmpty={onEmpty} />;
 }
 
 function open(props: Props) {
@@ -39,6 +40,18 @@ test.each<[text: string, reported: number | undefined, left: string, props: Prop
   fireEvent.changeText(input(), text);
   expect(input().props.value).toBe(text);
   expect(report.mock.calls).toEqual(reported === undefined ? [] : [[reported]]);
+  fireEvent(input(), "blur");
+  expect(input().props.value).toBe(left);
+});
+
+test.each([
+  ["the number from before", {}, "12"],
+  ["nothing, where its owner takes that", { emptied: null }, ""],
+  ["what its owner makes of nothing", { emptied: 0 }, "0"],
+])("a field erased digit by digit leaves %s", (_, props, left) => {
+  const { input } = open({ value: 12, ...props });
+  for (const text of ["1", ""]) fireEvent.changeText(input(), text);
+  expect(input().props.value).toBe("");
   fireEvent(input(), "blur");
   expect(input().props.value).toBe(left);
 });

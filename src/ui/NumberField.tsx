@@ -14,6 +14,7 @@ type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
   label: string;
   value: number | null;
   onChange: (value: number) => void;
+  onEmpty?(): void; // the field was emptied; without it, the number that was typed over is back
   min?: number;
   countMin?: number; // the least that the minus button reaches, where less can be typed
   max?: number;
@@ -26,11 +27,14 @@ type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
 /** "1,500" where only whole numbers go: fifteen hundred, as the app itself writes it in English. */
 const ungrouped = (text: string) => (/^\s*\d{1,3}([.,]\d{3})+\s*$/.test(text) ? text.replace(/[.,]/g, "") : text);
 
+type Typed = { text: string; before: number | null }; // before: the number that was typed over
+
 /** A quantity: typed, or counted with the thumb. */
 export function NumberField({
   label,
   value,
   onChange,
+  onEmpty,
   min = 0,
   countMin = min,
   max = Number.POSITIVE_INFINITY,
@@ -42,7 +46,7 @@ export function NumberField({
 }: NumberFieldProps) {
   const t = useTranslations("app.ui.common");
   const format = useFormatter();
-  const [typed, setTyped] = useState<string>();
+  const [typed, setTyped] = useState<Typed>();
   const { isFocused, focus, props } = useInputFocus({ onBlur: () => setTyped(undefined) });
 
   const within = (number: number) => round(Math.min(Math.max(number, min), max), decimals);
@@ -51,11 +55,14 @@ export function NumberField({
     return number === null ? null : within(number);
   };
   const written = value === null ? "" : format.number(value, { maximumFractionDigits: decimals, useGrouping: false });
-  const meant = typed === undefined ? value : (read(typed) ?? value);
+  const isTyped = !!typed && (read(typed.text) ?? value) === value; // else the owner set another number
 
   const change = (text: string) => {
-    setTyped(text);
-    const number = read(text);
+    const before = isTyped ? typed.before : value;
+    setTyped({ text, before });
+    // An emptied field must not leave the digit that was erased last.
+    if (!text.trim() && onEmpty) return onEmpty();
+    const number = text.trim() ? read(text) : before;
     if (number !== null && number !== value) onChange(number);
   };
   const count = (number: number) => {
@@ -84,7 +91,7 @@ export function NumberField({
           ]}
         >
           <TextInput
-            value={typed !== undefined && meant === value ? typed : written}
+            value={isTyped ? typed.text : written}
             onChangeText={change}
             editable={!disabled}
             keyboardType={decimals > 0 ? "decimal-pad" : "number-pad"}

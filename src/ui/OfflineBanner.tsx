@@ -7,9 +7,16 @@ import { useTabBarInset } from "./tabInsets";
 
 const PATIENCE = 1000; // milliseconds
 
+/** To what waits to be sent, or was refused. */
+export function useOpenPendingSends(): () => void {
+  const isInTabs = useTabBarInset() !== null;
+  // In the tabs, the Activities screen comes beneath: its tab would have no way to it. From above them, back leads back.
+  return () => router.push("/activite/envois", { withAnchor: isInTabs });
+}
+
 /** At the top of nearly every screen: the network, and what waits for it. */
 export function OfflineBanner(props: Pick<OfflineBannerViewProps, "onReview" | "readOnly" | "style">) {
-  const isInTabs = useTabBarInset() !== null;
+  const openPendingSends = useOpenPendingSends();
   const { online } = useConnectivity();
   const { pending, inflight, failed, flushing } = useOutbox();
   const waiting = pending + inflight.filter(({ outcome }) => !outcome).length;
@@ -25,8 +32,7 @@ export function OfflineBanner(props: Pick<OfflineBannerViewProps, "onReview" | "
       pending={waiting}
       failed={failed.length}
       sending={flushing}
-      // In the tabs, the Activities screen comes beneath: its tab would have no way to it. From above them, back leads back.
-      onPending={() => router.push("/activite/envois", { withAnchor: isInTabs })}
+      onPending={openPendingSends}
     />
   );
 }

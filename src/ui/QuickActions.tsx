@@ -4,8 +4,10 @@ import type { Icon } from "./icon";
 import { StatusPill } from "./StatusPill";
 import { say } from "./say";
 import { surface } from "./surface";
-import { T, useFontScale } from "./T";
+import { T, useFontScale, useRoom } from "./T";
 import { colors, ICON_STROKE, iconSize, spacing } from "./theme";
+
+const NARROWEST = 300; // points at a plain font size
 
 /** Shortcuts, three in a row; two with large texts. */
 export const QuickActions = ({ children }: { children?: ReactNode }) => <View style={styles.grid}>{children}</View>;
@@ -22,7 +24,8 @@ export type QuickActionProps = {
 
 export const QuickAction = memo(function QuickAction(props: QuickActionProps) {
   const { icon: Icon, label, onPress, primary, disabled, status, accessibilityHint } = props;
-  const isLarge = useFontScale() > 1.15;
+  const scale = useFontScale();
+  const isLarge = useRoom() < NARROWEST || scale > 1.15;
   const isExplained = disabled && !!status;
   const [iconColor, ink] = primary
     ? [colors.primaryForeground, colors.primaryForeground]
@@ -64,7 +67,8 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     gap: 6,
-    padding: spacing.sm,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: spacing.xs,
   },
   half: { flexBasis: "45%" },
   pressed: { backgroundColor: colors.muted },

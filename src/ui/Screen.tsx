@@ -21,6 +21,7 @@ import { T } from "./T";
 import { useCreateReserve, useTabBarInset } from "./tabInsets";
 import { colors, GUTTER, HIT, spacing } from "./theme";
 import { useToastOffset } from "./toast";
+import { useBottomInset } from "./useKeyboardShown";
 
 export type ScreenProps = {
   title?: string;
@@ -84,6 +85,7 @@ export function Screen({
   children,
 }: ScreenProps) {
   const insets = useSafeAreaInsets();
+  const bottomInset = useBottomInset();
   const gutter = useGutter();
   const tabBar = useTabBarInset();
   const hasBottomEdge = edges.includes("bottom");
@@ -94,7 +96,7 @@ export function Screen({
 
   const pull = onRefresh && <PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />;
   const hasBar = !!(back || actions || label || barCenter);
-  const bottom = hasBottomEdge && tabBar === null ? insets.bottom : 0;
+  const bottom = hasBottomEdge && tabBar === null ? bottomInset : 0;
   const compactTitle = (
     <Animated.View
       aria-hidden

@@ -10,10 +10,11 @@ export type ScreenTitleProps = {
   title: string;
   eyebrow?: string;
   lead?: string;
-  size?: "md" | "lg";
+  size?: keyof typeof VARIANTS; // lg
   children?: ReactNode;
 };
 
+const VARIANTS = { sm: "title", md: "display", lg: "hero" } as const;
 const LETTER = 0.76; // the width of a letter, in font sizes
 const SIDES = 40; // what a screen leaves free beside its title
 const REFRESH = Platform.OS === "web" ? 28 : 0; // the button that a browser has there
@@ -29,7 +30,7 @@ function useWholeWords(title: string, { fontSize = 0, lineHeight = 0 }: TextStyl
 }
 
 export function ScreenTitle({ title, eyebrow, lead, size = "lg", children }: ScreenTitleProps) {
-  const variant = size === "lg" ? "hero" : "display";
+  const variant = VARIANTS[size];
   const fitted = useWholeWords(title, textStyles[variant]);
   return (
     <View style={styles.block}>

@@ -29,7 +29,7 @@ export function Section({
 export function SectionHeading({ title, description, action, style }: SectionHeadingProps) {
   return (
     <View style={[styles.heading, style]}>
-      <View style={styles.titles}>
+      <View style={description ? styles.titles : styles.title}>
         {title && (
           <T variant="smallStrong" color={colors.mutedForeground} role="heading" aria-level={2}>
             {title}
@@ -68,6 +68,7 @@ const styles = StyleSheet.create({
     columnGap: spacing.md,
     paddingHorizontal: 4,
   },
+  title: { flexGrow: 1, flexShrink: 1 }, // the action goes below a longer one
   titles: { flex: 1, minWidth: "40%", gap: 4 }, // a longer action goes below
   action: { minHeight: 32, justifyContent: "center", paddingHorizontal: 8, marginRight: -8, borderRadius: radius.md },
   pressed: { backgroundColor: colors.secondary },

@@ -1,6 +1,10 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { NavigationContext } from "expo-router/react-navigation";
+import { type ComponentProps, useState } from "react";
 import { ConfirmSheet } from "./ConfirmSheet";
+import { Field } from "./Field";
 import { Sheet } from "./Sheet";
+import { SheetGate } from "./SheetGate";
 import { withTexts } from "./testing/withTexts";
 
 afterEach(() => jest.useRealTimers());
@@ -22,6 +26,66 @@ test.each([
   fireEvent(head, "responderMove", at(100 + distance));
   fireEvent(head, "responderRelease", at(100 + distance));
   expect(close).toHaveBeenCalledTimes(times);
+});
+
+function NoteSheet({ overAll }: { overAll?: boolean }) {
+  const [note, setNote] = useState("");
+  return (
+    <Sheet visible title="Note" onClose={() => {}} overAll={overAll}>
+      <Field label="Note" value={note} onChangeText={setNote} />
+    </Sheet>
+  );
+}
+
+test("nothing rises while the gate is closed; what was open stays, as it was typed", () => {
+  const gated = (isOpen: boolean) => (
+    <SheetGate value={isOpen}>
+      <NoteSheet />
+    </SheetGate>
+  );
+  const { rerender } = render(gated(false), { wrapper: withTexts() });
+  expect(screen.queryByText("Note")).toBeNull();
+  rerender(gated(true));
+  fireEvent.changeText(screen.getByDisplayValue(""), "Rappeler demain");
+  rerender(gated(false));
+  expect(screen.getByDisplayValue("Rappeler demain")).toBeOnTheScreen();
+});
+
+type Screen = NonNullable<ComponentProps<typeof NavigationContext>["value"]>;
+
+test("a screen's sheet shows only while the screen is in front, and comes back as it was typed", () => {
+  const told = new Set<() => void>();
+  let isFocused = true;
+  const addListener = (_: string, tell: () => void) => {
+    told.add(tell);
+    return () => told.delete(tell);
+  };
+  const focus = (next: boolean) => {
+    isFocused = next;
+    act(() => {
+      for (const tell of told) tell();
+    });
+  };
+  const inScreen = (isOpen: boolean, overAll?: boolean) => (
+    <SheetGate value={isOpen}>
+      <NavigationContext value={{ isFocused: () => isFocused, addListener } as unknown as Screen}>
+        <NoteSheet overAll={overAll} />
+      </NavigationContext>
+    </SheetGate>
+  );
+  const { rerender } = render(inScreen(true), { wrapper: withTexts() });
+  fireEvent.changeText(screen.getByDisplayValue(""), "Rappeler demain");
+  focus(false);
+  expect(screen.queryByText("Note")).toBeNull();
+  rerender(inScreen(false));
+  focus(true); // back behind the lock: to open it again would be to open it above
+  expect(screen.queryByText("Note")).toBeNull();
+  rerender(inScreen(true));
+  expect(screen.getByDisplayValue("Rappeler demain")).toBeOnTheScreen();
+
+  focus(false);
+  rerender(inScreen(true, true));
+  expect(screen.getByDisplayValue("Rappeler demain")).toBeOnTheScreen();
 });
 
 const aPromise = () => {

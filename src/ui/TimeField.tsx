@@ -5,6 +5,7 @@ import { useTranslations } from "use-intl";
 import { Button } from "./Button";
 import { Chip } from "./Chip";
 import { FieldButton, type FieldButtonProps } from "./FieldButton";
+import { inRows } from "./inRows";
 import { Sheet } from "./Sheet";
 import { T } from "./T";
 import { colors, HIT, radius, spacing } from "./theme";
@@ -56,19 +57,27 @@ function TimePicks({ value, onPick }: { value: string; onPick: (time: string) =>
         {t("hour")}
       </T>
       <View role="radiogroup" aria-label={t("hour")} style={styles.hours}>
-        {HOURS.map((one) => (
-          <Pressable
-            key={one}
-            role="radio"
-            aria-checked={one === hour}
-            aria-label={`${two(one)} h`}
-            onPress={() => setHour(one)}
-            style={[styles.hour, one === hour && styles.chosen]}
-          >
-            <T variant="num" color={one === hour ? colors.primaryForeground : undefined} maxFontSizeMultiplier={1.3}>
-              {two(one)}
-            </T>
-          </Pressable>
+        {inRows(HOURS, 6).map((row) => (
+          <View key={row[0]} style={styles.row}>
+            {row.map((one) => (
+              <Pressable
+                key={one}
+                role="radio"
+                aria-checked={one === hour}
+                aria-label={`${two(one)} h`}
+                onPress={() => setHour(one)}
+                style={[styles.hour, one === hour && styles.chosen]}
+              >
+                <T
+                  variant="num"
+                  color={one === hour ? colors.primaryForeground : undefined}
+                  maxFontSizeMultiplier={1.3}
+                >
+                  {two(one)}
+                </T>
+              </Pressable>
+            ))}
+          </View>
         ))}
       </View>
       <T variant="smallStrong" role="heading">
@@ -86,10 +95,10 @@ function TimePicks({ value, onPick }: { value: string; onPick: (time: string) =>
 
 const styles = StyleSheet.create({
   picks: { gap: spacing.md },
-  hours: { flexDirection: "row", flexWrap: "wrap", gap: 6 },
+  hours: { gap: 6 },
+  row: { flexDirection: "row", gap: 6 },
   hour: {
-    flexBasis: "15%",
-    flexGrow: 1,
+    flex: 1,
     minHeight: HIT - 4,
     alignItems: "center",
     justifyContent: "center",

@@ -17,6 +17,7 @@ import { useTranslations } from "use-intl";
 import { T } from "./T";
 import { colors, ICON_STROKE, iconSize, motion, radius, shadow, spacing } from "./theme";
 import { type QueuedToast, timeLeft, toast, toastOffset, toastQueue } from "./toast";
+import { useBottomInset } from "./useKeyboardShown";
 
 const tones = {
   neutral: { icon: Info, color: colors.primaryLight },
@@ -26,7 +27,8 @@ const tones = {
 
 /** The head of the queue, clear of the bars and of the keyboard. */
 export function ToastView({ above, isOnTop }: { above?: number; isOnTop: boolean }) {
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
+  const bottom = useBottomInset();
   const highest = toastOffset.useValue((offset) => offset.highest);
   const head = toastQueue.useValue(({ toasts }) => toasts[0]);
   const offset = above ?? highest;

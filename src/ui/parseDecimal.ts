@@ -7,6 +7,9 @@ export function round(value: number, digits: number): number {
   return Math.round(value * unit) / unit;
 }
 
+/** Francs are counted whole. */
+export const digitsOf = (currency: string): number => (currency === "CDF" ? 0 : 2);
+
 /** What a number field's text says: null for nothing, and for what can't be read. */
 export function readNumber(text: string): number | null {
   const number = parseDecimal(text);

@@ -26,6 +26,22 @@ test("amounts are written the same way on every phone", () => {
   expect([fr.number(1234.567), fr.number(2.5, 0), fr.number(3)]).toEqual(["1\u00a0234,57", "3", "3"]);
 });
 
+test("an engine that knows no narrow symbols, as Android's, writes the same", () => {
+  const { NumberFormat } = Intl;
+  const wide = (locale: string, options: Intl.NumberFormatOptions) =>
+    new NumberFormat(locale, { ...options, currencyDisplay: "symbol" });
+  const engine = jest.spyOn(Intl, "NumberFormat").mockImplementation(wide as never);
+  const written = (["fr", "en"] as const).map((locale) => {
+    const { format } = formatIn(locale);
+    return ["USD", "GBP", "CAD", "XAF"].map((currency) => format(12.5, currency));
+  });
+  engine.mockRestore();
+  expect(written).toEqual([
+    ["12,50\u00a0$", "12,50\u00a0£", "12,50\u00a0$", "12,50\u00a0FCFA"],
+    ["$12.50", "£12.50", "$12.50", "FCFA\u00a012.50"],
+  ]);
+});
+
 test("nothing has no sign", () => {
   const { format, number } = formatIn("fr");
   expect([format(-0, "USD"), format(0.3 - 0.1 - 0.2, "USD"), format(-0.4, "CDF"), number(-0)]).toEqual([

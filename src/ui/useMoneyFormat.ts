@@ -4,6 +4,9 @@ import type { Money } from "@/contract/fields";
 /** Narrow spaces between digits differ from phone to phone, and some faces lack them. */
 export const evenSpaces = (text: string) => text.replace(/[\u202f\u2009]/g, "\u00a0");
 
+/** "12 $" for "12 $US": Android's engine takes the narrow symbol as an option, and writes the ordinary one. */
+export const narrowSymbol = (text: string) => text.replace(/[A-Z]+([$£¥])|([$£¥])[A-Z]+/g, "$1$2");
+
 /** Nothing has no sign: a credit of 0, or what is left over from a sum of fractions, would be written "-0,00 $". */
 const unsignedZero = (value: number, decimals: number) => (Math.abs(value) * 10 ** decimals < 0.5 ? 0 : value);
 
@@ -16,9 +19,8 @@ export function useMoneyFormat() {
   const format = (amount: number, currency: string) => {
     if (currency === "CDF") return t("fc", { amount: number(amount, 0) });
     const options = { style: "currency", currency, currencyDisplay: "narrowSymbol" } as const;
-    return evenSpaces(
-      formatter.number(unsignedZero(amount, 2), { ...options, minimumFractionDigits: 2, maximumFractionDigits: 2 }),
-    );
+    const digits = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
+    return evenSpaces(narrowSymbol(formatter.number(unsignedZero(amount, 2), { ...options, ...digits })));
   };
   const about = ({ amount, currency }: Money) => t("cdf", { amount: format(amount, currency) });
   return {

@@ -87,7 +87,7 @@ function NewCategory({ form, about }: CategoryProps) {
   const t = useTranslations("erp.caisse.article");
   return (
     <>
-      <FormText form={form} name="newCategory" text="newCategoryName" disabled={form.submitting} />
+      <FormText form={form} name="newCategory" text="newCategoryName" autoFocus disabled={form.submitting} />
       <Button
         label={t("existingCategory")}
         variant="ghost"
@@ -112,7 +112,7 @@ function Codes({ form }: Pick<ArticleFieldsProps, "form">) {
       <FormText
         form={form}
         name="barcode"
-        kind="digits"
+        kind="exact"
         disabled={disabled}
         trailing={
           <IconButton

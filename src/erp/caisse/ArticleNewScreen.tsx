@@ -77,6 +77,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
         initial={() => firstValues(form, { name: nom, code })}
         body={articleBody}
         network={() => "required"}
+        needsNetworkLabel={t("offline")}
         label={({ name }) => name}
         errorText={(path) => (path in PROBLEMS ? t(PROBLEMS[path as keyof typeof PROBLEMS]) : undefined)}
         refusedFor={{

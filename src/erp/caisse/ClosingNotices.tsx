@@ -3,6 +3,7 @@ import type { CaisseSession } from "@/contract/caisse";
 import { openScreen } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
+import { useOpenPendingSends } from "@/ui/OfflineBanner";
 import { caisseHref } from "./caisseHref";
 import { Notice } from "./Notice";
 import type { useHeldSales } from "./useHeldSales";
@@ -17,12 +18,21 @@ type ClosingNoticesProps = {
 /** What keeps the session open, and what is only good to know. */
 export function ClosingNotices({ space, configId, session, held }: ClosingNoticesProps) {
   const t = useTranslations("erp.caisse");
+  const pending = useTranslations("app.ui.offline");
+  const openPendingSends = useOpenPendingSends();
   const { online } = useConnectivity();
   const { draftCount } = session;
   return (
     <>
       {!online && <Notice>{t("online.close")}</Notice>}
-      {held.waiting > 0 && <Notice tone="attention">{t("offline.close.pending", { count: held.waiting })}</Notice>}
+      {held.waiting > 0 && (
+        <Notice
+          tone="attention"
+          action={<Button variant="neutral" size="md" label={pending("openPending")} onPress={openPendingSends} />}
+        >
+          {t("offline.close.pending", { count: held.waiting })}
+        </Notice>
+      )}
       {online && held.sending > 0 && <Notice tone="attention">{t("payment.inflight")}</Notice>}
       {held.stuck > 0 && <Notice tone="info">{t("offline.close.stuck", { count: held.stuck })}</Notice>}
       <MissingTickets session={session} />

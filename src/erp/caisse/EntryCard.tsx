@@ -15,6 +15,7 @@ import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing, type Tone } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { shortTicket } from "./sale/offlineTicket";
 import { useExplanation } from "./useExplanation";
@@ -95,10 +96,18 @@ function Decisions({ space, entry, onDismiss }: Required<EntryCardProps>) {
   const { online } = useConnectivity();
   const { id, kind, recordable } = entry;
   const verbs = useReviewVerbs(space, kind);
+  const once = useLeavingRow(id);
   const isOff = !online || !!verbs.running;
   const keyOf = (target: string) => `${id}:${target}`;
   const record = (target: string) =>
-    verbs.run({ key: keyOf(target), path: `${id}/record`, body: { target }, record: false, done: t("recorded") });
+    verbs.run({
+      key: keyOf(target),
+      path: `${id}/record`,
+      body: { target },
+      makes: true,
+      record: false,
+      done: t("recorded"),
+    });
   return (
     <View style={styles.buttons}>
       {recordable ? (
@@ -111,7 +120,7 @@ function Decisions({ space, entry, onDismiss }: Required<EntryCardProps>) {
             size="md"
             loading={verbs.running === keyOf(target)}
             disabled={isOff}
-            onPress={() => record(target)}
+            onPress={() => once(() => void record(target))}
           />
         ))
       ) : (
@@ -125,7 +134,7 @@ function Decisions({ space, entry, onDismiss }: Required<EntryCardProps>) {
         variant="ghostDanger"
         size="md"
         disabled={isOff}
-        onPress={() => onDismiss(entry)}
+        onPress={() => once(() => onDismiss(entry))}
       />
     </View>
   );

@@ -8,6 +8,7 @@ import { offlineReviewRead } from "@/erp/framework/offlineReview";
 import { useConnectivity } from "@/offline/connectivity";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
+import { useOpenPendingSends } from "@/ui/OfflineBanner";
 import { caisseHref } from "./caisseHref";
 import { useHeldSales } from "./useHeldSales";
 
@@ -17,6 +18,7 @@ export function HeldSales({ space }: { space: string }) {
   const { online } = useConnectivity();
   const review = useQuery(offlineReviewRead(space, "pos_order", online)).data;
   const { waiting, stuck } = useHeldSales(space);
+  const openPendingSends = useOpenPendingSends();
   const openReview = () => openScreen(caisseHref.review(space));
   const isMine = !!review && !review.canReview && review.mine.length > 0;
   if (!review?.canReview && !isMine && !waiting && !stuck) return null;
@@ -40,7 +42,14 @@ export function HeldSales({ space }: { space: string }) {
           onPress={openReview}
         />
       )}
-      {waiting > 0 && <ListRow icon={CloudUpload} title={t("offlineWaiting", { count: waiting })} titleLines={2} />}
+      {waiting > 0 && (
+        <ListRow
+          icon={CloudUpload}
+          title={t("offlineWaiting", { count: waiting })}
+          titleLines={2}
+          onPress={openPendingSends}
+        />
+      )}
       {stuck > 0 && (
         <ListRow
           icon={CloudAlert}
@@ -49,6 +58,7 @@ export function HeldSales({ space }: { space: string }) {
           titleLines={2}
           subtitle={t("offlineStuckHint")}
           subtitleLines={3}
+          onPress={openPendingSends}
         />
       )}
     </ListGroup>

@@ -9,7 +9,7 @@ import { useCreateAction } from "@/shell/create/useCreateAction";
 import { EmptyState } from "@/ui/EmptyState";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
-import { OfflineBanner } from "@/ui/OfflineBanner";
+import { OfflineBanner, useOpenPendingSends } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { caisseHref } from "./caisseHref";
 import { useCaisseConfig, useCaisseSession } from "./data";
@@ -27,6 +27,7 @@ export function HubScreen() {
   const { space, configId } = useCaisseParams();
   const { online } = useConnectivity();
   const dayTime = useDayTime();
+  const openPendingSends = useOpenPendingSends();
   const query = useCaisseConfig(space, configId);
   const register = query.data;
   const session = register?.session?.state === "closed" ? null : register?.session;
@@ -58,7 +59,7 @@ export function HubScreen() {
       {isOpen && !online ? (
         <Notice>{notices(register.offline?.enabled ? "offline.saleHint" : "sale.offline")}</Notice>
       ) : (
-        <OfflineBanner />
+        <OfflineBanner onReview={openPendingSends} />
       )}
       <HeldSales space={space} />
       {isOpen ? (

@@ -27,7 +27,6 @@ export function OrderRow({ space, order, anyRegister }: OrderRowProps) {
   const { date, time } = useDayTime()(order.date);
   const reference = shortRef(order.reference);
   const title = orderNumber(order) ?? ((state !== "draft" && reference) || t("pending"));
-  const meta = reference === title ? null : reference; // it begins with the session's number
   return (
     <ListRow
       icon={state === "draft" ? ConciergeBell : Receipt}
@@ -40,7 +39,7 @@ export function OrderRow({ space, order, anyRegister }: OrderRowProps) {
         partner,
         !anyRegister && cashier,
       )}
-      meta={meta ?? (anyRegister ? session.name : undefined)}
+      meta={dots(reference !== title && reference, anyRegister && session.name) || undefined}
       value={format(total.amount, total.currency)}
       valueCaption={cdf(total)}
       valueCaptionMono

@@ -26,6 +26,8 @@ import { toast } from "@/ui/toast";
 import { caisseHref } from "./caisseHref";
 import { useCaisseOrder } from "./data";
 import { cancelDraft, refreshCaisse, ticketPath } from "./requests";
+import { cartKey } from "./sale/cart";
+import { cart, getCart } from "./sale/carts";
 import { orderNumber, TicketSlip } from "./TicketSlip";
 import { useCaisseError } from "./useCaisseError";
 import { useCaisseParams } from "./useCaisseParams";
@@ -47,6 +49,8 @@ export function TicketScreen() {
   const isFresh = fresh && SETTLED.includes(order.state);
   const cancel = async () => {
     await cancelDraft(space, order.id, keys);
+    const key = cartKey(space, configId, order.table?.id);
+    if (getCart(key).orderId === order.id) cart.reset(key, order.table?.id ?? null);
     void refreshCaisse(queryClient, space);
     toast.show({ message: t("cancelled"), tone: "success" });
     if (router.canGoBack()) router.back();

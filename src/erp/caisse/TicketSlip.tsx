@@ -32,7 +32,12 @@ export function TicketSlip({ order }: { order: CaisseOrder }) {
   );
   return (
     <Slip accessibilityLabel={`${kind} ${reference}, ${sum(total)}, ${status}`}>
-      <SlipHeader kind={kind} reference={reference} issuer={company.name} issuerDetail={company.address ?? undefined} />
+      <SlipHeader
+        kind={kind}
+        reference={reference}
+        issuer={company.name}
+        issuerDetail={company.address?.split(" · ").join("\n")}
+      />
       <SlipDivider />
       <SlipFields>
         <SlipFieldStack>

@@ -1,4 +1,4 @@
-import { type CaisseArticleForm, type CaisseProductInput, caisseProductCreateSchema } from "@/contract/caisse";
+import { always, type CaisseArticleForm, type CaisseProductInput, caisseProductCreateSchema } from "@/contract/caisse";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
 
 export type ArticleValues = {
@@ -53,4 +53,5 @@ export const articleSchema = ({ limitedCategories }: CaisseArticleForm) =>
   caisseProductCreateSchema.refine(({ categoryId }) => !limitedCategories || !!categoryId, {
     path: ["categoryId"],
     error: "validation_failed",
+    when: always,
   });

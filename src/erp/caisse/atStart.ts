@@ -1,8 +1,8 @@
 import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
-import { cartsKeyOf } from "./sale/cartsKey";
+import { eraseCarts } from "./sale/eraseCarts";
 
-// One's own sign-out takes the carts off the phone, in a run that never opened the till too.
+// At each start: a run may end without the till being opened.
 onSignOut("after", ({ reason, principalKey }) =>
-  reason === "user" && principalKey ? localStore.remove(cartsKeyOf(principalKey)) : undefined,
+  reason === "user" && principalKey ? eraseCarts(localStore, principalKey) : undefined,
 );

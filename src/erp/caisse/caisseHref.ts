@@ -1,5 +1,6 @@
 import type { Href } from "expo-router";
 import type { OfflineReviewKind } from "@/contract/offlineReview";
+import { paramText } from "@/erp/framework/open";
 
 type Param = string | number | null | undefined;
 type ArticleOptions = { code?: string; name?: string; table?: number | null; sell?: boolean };
@@ -7,7 +8,7 @@ type ArticleOptions = { code?: string; name?: string; table?: number | null; sel
 /** What isn't given is left out of the address. */
 function to(place: string, params: Record<string, Param>): Href {
   const given = Object.entries(params).flatMap(([name, value]) =>
-    value === null || value === undefined || value === "" ? [] : [[name, String(value)]],
+    value === null || value === undefined || value === "" ? [] : [[name, paramText(String(value))]],
   );
   return { pathname: `/erp/[space]/caisse${place}`, params: Object.fromEntries(given) } as unknown as Href;
 }

@@ -20,6 +20,8 @@ import { api } from "@/core/api";
 import { ApiError, isNetworkError } from "@/core/apiError";
 import type { ListSource } from "@/erp/framework";
 import { isOnline } from "@/offline/connectivity";
+import { preloadKeys } from "@/offline/preload/preloadKeys";
+import { AFRESH, isRefusal } from "@/offline/preload/requests";
 import { searchPreloadedCustomers } from "@/offline/preload/searchPreloadedCustomers";
 import { queryClient } from "@/offline/queryClient";
 import { erpRead, queryString, read } from "@/offline/reads";
@@ -48,8 +50,9 @@ export const useOfflinePass = (space: string, config: CaisseConfig | null | unde
   return useQuery({
     ...read<OfflinePass>(caisseKeys.pass(space, session?.id ?? 0), path, { when: isWanted, pinned: true }),
     queryFn: () => api<OfflinePass>(path, { method: "POST" }),
-    staleTime: "static",
-    retryOnMount: false, // refused: this person may not
+    // Asked until it is there or the space refuses it: a register without a pass can't sell when the network goes.
+    staleTime: ({ state }) => (state.data || isRefusal(state.error) ? "static" : 0),
+    retryOnMount: ({ state }) => !isRefusal(state.error),
   });
 };
 
@@ -66,13 +69,14 @@ export function useCaisseConfig(space: string, config: number): UseQueryResult<C
   return isNewer ? ({ ...own, data: listed } as UseQueryResult<CaisseConfig>) : own;
 }
 
-export const useCaisseCatalog = (space: string, config: number) =>
-  useQuery(
-    read<CaisseCatalog>(caisseKeys.catalog(space, config), tillPath(space, `configs/${config}/catalog`), {
-      ...idIf(config),
-      fresh: 5 * MINUTE,
-    }),
-  );
+/** Always an answer of now: offline sales measure its age from its `fetchedAt`. */
+export const useCaisseCatalog = (space: string, config: number) => {
+  const path = tillPath(space, `configs/${config}/catalog`);
+  return useQuery({
+    ...read<CaisseCatalog>(caisseKeys.catalog(space, config), path, { ...idIf(config), fresh: 5 * MINUTE }),
+    queryFn: ({ signal }) => api<CaisseCatalog>(path, { signal, headers: AFRESH }),
+  });
+};
 
 export const useCaisseFloors = (space: string, config: number, enabled = true) =>
   useQuery(
@@ -118,21 +122,23 @@ export const useCaisseDay = (space: string, config: number, date: string, live =
     }),
   );
 
-/** Without a network, or when it fails on the way: the customers that the phone holds. */
-export const useCaisseCustomers = (space: string, q: string) =>
-  useQuery<CaisseCustomers>({
+/** Without a network, or when it fails on the way: the customers that the phone holds, if it ever got them. */
+export function useCaisseCustomers(space: string, q: string) {
+  const fetchedAhead = useQuery(read<unknown[]>(preloadKeys(space).customers, "", { when: false })).data;
+  return useQuery<CaisseCustomers>({
     ...read<CaisseCustomers>(caisseKeys.customers(space, q), "", { keep: true, persist: false }),
-    networkMode: "always",
+    networkMode: fetchedAhead ? "always" : "online",
     async queryFn({ signal }) {
       const held = () => searchPreloadedCustomers(queryClient, space, q, CUSTOMERS_SHOWN);
       if (!isOnline()) return held();
       const path = tillPath(space, "customers") + queryString({ q, limit: CUSTOMERS_SHOWN });
       return api<CaisseCustomers>(path, { signal }).catch((failure) => {
-        if (isNetworkError(failure) && !signal.aborted) return held();
+        if (isNetworkError(failure) && fetchedAhead && !signal.aborted) return held();
         throw failure;
       });
     },
   });
+}
 
 /** Did the space receive the offline sale with this key? Never answered from memory. */
 export const useOfflineEntry = (space: string, key: string | undefined, enabled = true) =>

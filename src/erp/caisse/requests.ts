@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { caisseKeys } from "@/contract/cacheKeys";
+import { caisseKeys, isTillCatalog } from "@/contract/cacheKeys";
 import {
   CAISSE_PHOTO_FIELD,
   type CaisseCatalog,
@@ -69,7 +69,7 @@ export const closeSession = (space: string, session: number, body: CaisseCloseIn
 /** With a journal, the outbox finishes the sale when its answer is lost. */
 export const submitOrder = (space: string, body: CaisseOrderInput, keys: Keys, journal?: SaleJournal) =>
   onlineWrite(
-    { method: "POST", path: tillPath(space, "orders"), body },
+    { method: "POST", path: tillPath(space, "orders"), body, isMoney: true },
     keys,
     journal && { journal: { ...journal, invalidate: [[...caisseKeys.all(space)]] } },
   ) as Promise<WriteResult<CaisseOrder>>;
@@ -98,11 +98,11 @@ export const sellProduct = (space: string, config: number, product: number, keys
 /** The ticket as a PDF document. */
 export const ticketPath = (space: string, order: number): string => tillPath(space, `orders/${order}/ticket`);
 
-/** All of the till is stale but its catalogues: they are large, and selling doesn't change them. */
+/** All of the till is stale but its catalogues. */
 export function refreshCaisse(client: QueryClient, space: string): Promise<void> {
   return client.invalidateQueries({
     queryKey: caisseKeys.all(space),
-    predicate: ({ queryKey }) => queryKey[3] !== "catalog",
+    predicate: ({ queryKey }) => !isTillCatalog(queryKey),
   });
 }
 

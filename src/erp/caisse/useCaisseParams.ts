@@ -1,4 +1,5 @@
 import { useLocalSearchParams } from "expo-router";
+import { useSpace } from "@/erp/framework";
 
 type Param = string | string[] | undefined;
 
@@ -12,9 +13,9 @@ export function intParam(value: Param): number {
 
 /** What the address of a till's screen says. */
 export function useCaisseParams() {
-  const { space, config, table, order, nouveau } = useLocalSearchParams();
+  const { config, table, order, nouveau } = useLocalSearchParams();
   return {
-    space: first(space) ?? "",
+    space: useSpace(),
     configId: intParam(config),
     tableId: intParam(table) || null, // null: the counter
     orderId: intParam(order),

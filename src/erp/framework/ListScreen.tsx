@@ -21,6 +21,7 @@ import { useSpace } from "./records";
 import { useCompanyName } from "./space";
 import { type Empty, ListFallback } from "./states";
 import { type TextGroup, useGroupTexts } from "./texts";
+import { useUntilRead } from "./useWaiting";
 
 type Word = "title" | "eyebrow" | "lead" | "count" | "new" | "empty" | "emptyBody" | "queuedTitle" | "queuedLead";
 type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
@@ -42,12 +43,27 @@ type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
   readOnly?: true; // nothing is saved here without the network
 };
 
+const NONE: OutboxItem[] = [];
+
 /** A domain's list: title, search, filters, rows, and the claim on the create button. */
 export function ListScreen<Row extends { id: number | string }>(props: ListScreenProps<Row>) {
-  const { list, texts, words = {}, icon, avatar = false, denied, create, counts, queued, children, heading } = props;
+  const {
+    list,
+    texts,
+    words = {},
+    icon,
+    avatar = false,
+    denied,
+    create,
+    counts,
+    queued = NONE,
+    children,
+    heading,
+  } = props;
   const { top, chips, tools, actions, footer, onScan, readOnly } = props;
   const company = useCompanyName(useSpace());
   const text = useGroupTexts(texts);
+  const waiting = useUntilRead(queued, list.query.dataUpdatedAt);
   const word = (key: Word) => words[key] ?? text(key, { count: list.total });
   const label = word("new") ?? "";
   const press = () => create && (typeof create.to === "function" ? create.to() : openScreen(create.to));
@@ -79,7 +95,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
             <ScreenTitle title={word("title") ?? ""} eyebrow={word("eyebrow") ?? company} lead={word("lead")} />
             <OfflineBanner readOnly={readOnly} />
             {top}
-            <QueuedRows items={queued} text={text} title={words.queuedTitle} lead={words.queuedLead} />
+            <QueuedRows items={waiting} text={text} title={words.queuedTitle} lead={words.queuedLead} />
             {text("search") && (
               <SearchBar
                 value={list.search}

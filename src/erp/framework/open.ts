@@ -18,8 +18,8 @@ export function openScreen(href: Href): void {
   else router.push(href);
 }
 
-/** For a text in an address: the router reads what it has decoded a second time, and would take a percent sign for an escape. */
-export const inAddress = (text: string): string => encodeURIComponent(text.replaceAll("%", "%25"));
+/** A text as a parameter of a screen: the router decodes it twice, and a percent sign would pass for an escape. */
+export const paramText = (text: string): string => text.replaceAll("%", "%25");
 
 export const hrefOf = (space: string, name: RecordName, id: number): Href =>
   `/erp/${space}/${RECORDS[name].route.replace(/\[\w+\]$/, String(id))}` as Href;

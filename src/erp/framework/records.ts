@@ -8,7 +8,7 @@ import { queryClient } from "@/offline/queryClient";
 import { fetchAnswer, putAnswer, type ReadOptions, read } from "@/offline/reads";
 import { stateOf } from "@/ui/stateOf";
 import { RECORDS, type RecordKind, type RecordName } from "./recordKinds";
-import { useWaiting } from "./useWaiting";
+import { useUntilRead, useWaiting } from "./useWaiting";
 
 /** Where writes go. Plain data: nothing is read for it. The key ends in the record's id. */
 export type Place<T = unknown> = {
@@ -22,7 +22,7 @@ export type Place<T = unknown> = {
 export type RecordState<T> = Place<T> & {
   list: string; // where its screens leave to when nothing lies beneath
   query: UseQueryResult<T>; // data may be a row of a list at first, query.data never is
-  pending: boolean; // a write of it waits in the outbox
+  pending: boolean; // a write of it waits in the outbox, or was sent since the record was read
 };
 export type ErpRecord<T> = RecordState<T> & { space: string; id: number };
 
@@ -66,7 +66,7 @@ export async function readNow<T>({ path, key }: Place<T>): Promise<T> {
 /** A record outside the table: of the platform account, of the team's console, or a page made of one answer. */
 export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOptions<T>): RecordState<T> {
   const query = useQuery(read<T>(place.key, place.path, options));
-  const pending = useWaiting(place.path).length > 0;
+  const pending = useUntilRead(useWaiting(place.path), query.dataUpdatedAt).length > 0;
   const data = useKept(place.key, query.data);
   return { ...place, data, query, pending };
 }

@@ -8,6 +8,7 @@ test.each([
   [refusal(409, "idempotency_write_done"), "done"],
   [refusal(409, "idempotency_write_unknown"), "unknown"],
   [refusal(409, "idempotency_in_progress"), "open"],
+  [refusal(409, "caisse_offline_in_progress"), "open"],
   [refusal(0, "network"), "open"],
   [refusal(0, "file_missing"), "refused"],
   [refusal(401, "token_expired"), "open"],
@@ -31,6 +32,7 @@ test.each([
   ["an eighth answer of a platform in trouble", refusal(500), false, { again: false, serverFailures: 8 }],
   ["a dead network never", refusal(0, "network"), false, { again: true, serverFailures: 7 }],
   ["nor a write still under way", refusal(409, "idempotency_in_progress"), false, { again: true, serverFailures: 7 }],
+  ["nor a sale still under way", refusal(409, "caisse_offline_in_progress"), true, { again: true, serverFailures: 7 }],
   ["a space that is closed", refusal(403, "space_not_open"), true, { again: false, serverFailures: 8 }],
 ])("after seven failures: %s stops a write", (_, failure, isMoney, expected) => {
   expect(afterFailure({ serverFailures: 7 }, failure, isMoney, 0, HALF)).toMatchObject(expected);

@@ -1,4 +1,4 @@
-import { ApiError, isTransientError, isWriteDone, isWriteUnknown } from "@/core/apiError";
+import { ApiError, isInProgress, isTransientError, isWriteDone, isWriteUnknown } from "@/core/apiError";
 import type { Failure, Tries } from "./records";
 
 /** done: applied before. open: perhaps applied, send again. unknown: the space can't tell. refused: not applied. */
@@ -25,7 +25,7 @@ export const failureOf = (failure: unknown): Failure =>
 
 /** Did the space have its say? A dead network never brings a write nearer to stopping. */
 const isAnswered = (failure: unknown) =>
-  !(failure instanceof ApiError) || (failure.status !== 0 && failure.code !== "idempotency_in_progress");
+  !(failure instanceof ApiError) || (failure.status !== 0 && !isInProgress(failure));
 
 /** `random`: from 0 up to 1, so that many phones don't come back at once. */
 export const backOff = (attempts: number, random: number): number =>

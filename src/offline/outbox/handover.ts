@@ -1,6 +1,15 @@
 import type { SessionKind } from "@/core/auth/session";
 import { afresh, has } from "./changes";
-import { type Box, isLocked, isOpenSale, type JournalEntry, lockedIn, type OutboxItem, SENT_MAX_AGE } from "./records";
+import {
+  type Box,
+  isLocked,
+  isOpenSale,
+  isStoppedSale,
+  type JournalEntry,
+  lockedIn,
+  type OutboxItem,
+  SENT_MAX_AGE,
+} from "./records";
 
 // What passes from one session to the next. Only decisions: no storage, no time.
 
@@ -58,14 +67,16 @@ export const withAdopted = (box: Box, { pending, failed, sales, sent }: Adopted)
   sent: { ...sent, ...box.sent },
 });
 
-/** What becomes of an outbox whose session ended. `waiting`: what its owner must be told about. */
+/** What becomes of an outbox whose session ended. `waiting`: what its owner must be told about; `stopped`: what leaves no more. */
 export function sessionEnd(box: Box, reason: "user" | "server", sessionKind: SessionKind) {
-  const waiting = [...box.pending, ...box.failed, ...box.journal.filter(isOpenSale)];
+  const stopped = box.journal.filter(isStoppedSale);
+  const onTheirWay = box.journal.filter((entry) => isOpenSale(entry) && !isStoppedSale(entry));
+  const waiting = [...box.pending, ...box.failed, ...onTheirWay];
   const hasMoney = lockedIn(box).length > 0 || box.journal.some(isOpenSale);
   const end = (): "kept" | "lost" | "erased" => {
     if (hasMoney) return "kept";
     if (reason === "user" || !waiting.length) return "erased";
     return sessionKind === "account" ? "kept" : "lost"; // an employee's next session may have another key
   };
-  return { end: end(), hasMoney, waiting };
+  return { end: end(), hasMoney, waiting, stopped };
 }

@@ -1,6 +1,7 @@
 import type { QueryKey } from "@tanstack/react-query";
 import type { WriteFile } from "@/core/api";
 import { ApiError } from "@/core/apiError";
+import { fileNameOf } from "@/core/device/fileName";
 import { has, without } from "./changes";
 import { type Attached, folderOf, type Keeper, type Ports, type SignedIn } from "./keeper";
 import { type Box, isLocked, type JournalEntry, type MoneyKind, type OutboxItem, type WriteRequest } from "./records";
@@ -12,8 +13,6 @@ export type NewEntry = About & { id: string; mode: JournalEntry["mode"]; scope?:
 const noSession = () =>
   new ApiError(0, "offline_unavailable", "Aucune session ouverte : écriture impossible hors ligne");
 const notSaved = () => new ApiError(0, "outbox_not_saved", "Le téléphone n'a pas pu garder cet envoi");
-
-const fileNameOf = (name: string) => name.replace(/[\\/:*?"<>|]+/g, "-");
 
 /** A new write exists once it is stored: it is never shown, sent or called queued before. */
 export function createNewWrites(

@@ -1,5 +1,5 @@
 import { ApiError } from "@/core/apiError";
-import { KEPT_MAX_AGE, REPLAY_MAX_AGE } from "./records";
+import { KEPT_MAX_AGE, moneyOnItsWay, moneyOnPhone, REPLAY_MAX_AGE } from "./records";
 import { aNote, aPhone } from "./testing/aPhone";
 
 const DAY = 86_400_000;
@@ -50,6 +50,18 @@ test("a photo whose write the phone can't keep is deleted again", async () => {
   const queued = enqueue({ request: { ...request, files: [photo("a")] }, label: "Reçu" });
   await expect(queued).rejects.toMatchObject({ code: "outbox_not_saved" });
   expect([...files.keys()]).toEqual(["camera/a"]);
+});
+
+test("what a cancelled write showed is taken back, once; what others show stays", async () => {
+  const { enqueue, phone, cancelPending, onCancelled, wasCancelled } = await aPhone();
+  phone.online = false;
+  const shown = new Set(["first", "second"]);
+  const [first, second] = [await enqueue({ request, label: "1" }), await enqueue({ request, label: "2" })];
+  onCancelled(first.id, () => void shown.delete("first"));
+  onCancelled(second.id, () => void shown.delete("second"));
+  expect([cancelPending(first.id), cancelPending(first.id)]).toEqual([true, false]);
+  expect([...shown]).toEqual(["second"]);
+  expect([wasCancelled(first.id), wasCancelled(second.id)]).toEqual([true, false]);
 });
 
 test("a photo stays until the phone has noted that its write is gone; what it refuses is tried again", async () => {
@@ -120,6 +132,22 @@ test("the first write in the queue holds up the others, until its wait or the re
   expect(snapshot.get()).toMatchObject({ pending: [], failed: [], flushing: false });
 });
 
+test("an empty answer doesn't mean that money was booked: it goes again under its key", async () => {
+  const { api, enqueue, onlineWrite, newKeys, time, sent, snapshot, claimDirectOutcome, directOf } = await aPhone();
+  api.mockResolvedValueOnce(null).mockResolvedValueOnce(null).mockResolvedValueOnce(null);
+  await enqueue({ id: "note", request, label: "Note" });
+  await enqueue({ id: "sale", request, label: "Vente", kind: "caisse_sale" });
+  await time.pass(0);
+  expect(snapshot.get()).toMatchObject({ pending: [{ id: "sale" }], failed: [] });
+
+  const charge = onlineWrite({ ...request, isMoney: true }, newKeys(), { journal: { label: "", scope: "cart" } });
+  await expect(charge).rejects.toMatchObject({ status: 0, code: "network" });
+  await time.pass(2000);
+  expect(sent.map(({ key }) => key)).toEqual(["note", "sale", "key1", "key1", "sale"]);
+  expect(claimDirectOutcome(directOf("cart")!.id)?.outcome).toMatchObject({ status: "sent", data: {} });
+  expect(snapshot.get().pending).toEqual([]);
+});
+
 test("after six days a write that may have arrived isn't sent again; money is, dated at its departure", async () => {
   const old = { maybeSent: true, firstTriedAt: START - REPLAY_MAX_AGE - 60_000 } as const;
   const sale = aNote({ ...old, id: "sale", kind: "caisse_sale", body: { sentAt: "long ago" } });
@@ -165,6 +193,21 @@ test("a sale is queued only once the phone has noted that its refused charge is 
   Object.assign(phone, { refuses: false, online: false });
   await enqueue({ request, label: "Vente", kind: "caisse_sale" });
   expect(stored("tembra.outboxDirect.ana")).toEqual([]);
+});
+
+test("a sale that the space refused stays on the phone, and nobody is promised that it leaves", async () => {
+  const { api, phone, newKeys, onlineWrite, time, snapshot, endSession, notice, stored } = await aPhone();
+  api.mockRejectedValueOnce(new ApiError(0, "network")).mockRejectedValue(new ApiError(422, "caisse_session_closed"));
+  const journal = { label: "Vente · 3 $", scope: "caisse:1" };
+  await expect(onlineWrite(request, newKeys(), { journal })).rejects.toMatchObject({ code: "network" });
+  expect(moneyOnItsWay(snapshot.get())).toBe(1);
+  await time.pass(2000);
+  expect([moneyOnItsWay(snapshot.get()), moneyOnPhone(snapshot.get())]).toEqual([0, 0]);
+  phone.session = null;
+  await endSession({ principalKey: "ana", principal: null, reason: "user", sessionKind: "space_user" });
+  const refused = [{ label: "Vente · 3 $", error: { code: "caisse_session_closed" } }];
+  expect(notice()).toMatchObject({ kind: "kept", count: 0, labels: [], refused });
+  expect(stored("tembra.outboxDirect.ana")).toHaveLength(1);
 });
 
 test("the outcome of a sale that nobody waited for is handed out once, and again after a new start", async () => {

@@ -2,7 +2,7 @@ import { createAttachment } from "./attachment";
 import { cancelled, cleared, dismissed, has, resumed, retried, without } from "./changes";
 import { createKeeper, type Ports } from "./keeper";
 import { createNewWrites } from "./newWrites";
-import type { JournalEntry } from "./records";
+import { canCancel, type JournalEntry } from "./records";
 import { createSending } from "./sending";
 import { createSessionEnd } from "./sessionEnd";
 
@@ -15,6 +15,8 @@ export function createOutbox(ports: Ports) {
   const { snapshot, apply } = keeper;
   const sending = createSending(keeper, ports);
   const { flushOutbox, flushDirect, onConfirmed } = sending;
+  const takeBack = new Map<string, () => void>(); // what the screens show of a write that waits
+  const gone = new Set<string>(); // cancelled in this run
 
   return {
     snapshot,
@@ -48,10 +50,20 @@ export function createOutbox(ports: Ports) {
       const { pending, flushing } = snapshot.get();
       const item = pending.find((each) => each.id === id);
       const isLeaving = flushing && item === pending[0];
-      if (!item || isLeaving || !apply((box) => cancelled(box, id))) return false;
+      if (!item || isLeaving || !canCancel(item)) return false;
+      gone.add(id);
+      apply((box) => cancelled(box, id));
+      takeBack.get(id)?.();
       invalidate(item.invalidate);
       return true;
     },
+    /** Without a network nothing is read again after a cancel: what the write showed must be taken back. */
+    onCancelled(id: string, undo: () => void): void {
+      const { pending } = snapshot.get();
+      for (const each of [...takeBack.keys()]) if (!has(pending, each)) takeBack.delete(each);
+      takeBack.set(id, undo);
+    },
+    wasCancelled: (id: string): boolean => gone.has(id),
 
     /** Its caller no longer waits: the outbox finishes it. */
     async leaveDirect(id: string): Promise<void> {

@@ -1,3 +1,5 @@
+import type { QueryKey } from "@tanstack/react-query";
+import { isTillCatalog } from "@/contract/cacheKeys";
 import { api, formDataOf } from "@/core/api";
 import { phoneClock } from "@/core/async";
 import { onSignOut, sessions } from "@/core/auth/auth";
@@ -37,7 +39,10 @@ const outbox = createOutbox({
   sendRequest,
   files,
   invalidate: (keys) => {
-    for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });
+    // A day's sales would fetch each register's catalogue again as many times: the last one does.
+    const isLast = !getOutbox().pending.length;
+    const predicate = ({ queryKey }: { queryKey: QueryKey }) => isLast || !isTillCatalog(queryKey);
+    for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey, predicate });
   },
   notices: { load: loadSessionEndNotice, get: getSessionEndNotice, set: setSessionEndNotice },
   loadPrincipal,
@@ -63,6 +68,8 @@ export const {
   dismissFailed,
   clearFailed,
   cancelPending,
+  onCancelled,
+  wasCancelled,
   beginDirect,
   leaveDirect,
   endDirect,

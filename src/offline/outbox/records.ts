@@ -7,6 +7,7 @@ export type WriteRequest = {
   body?: unknown;
   files?: WriteFile[];
   timeoutMs?: number;
+  isMoney?: true; // a sale or a payment: sent only once the space has said something
 };
 
 /** Writes that stand for money already taken: never dropped, whoever asks. */
@@ -105,11 +106,17 @@ export const lockedIn = ({ pending, failed }: Pick<Box, "pending" | "failed">): 
 export const isOpenSale = ({ scope, outcome }: JournalEntry): boolean =>
   !!scope && (!outcome || outcome.status === "failed");
 
-/** Money that stays on this phone when its owner signs out. */
-export const moneyOnPhone = (outbox: OutboxSnapshot): number =>
-  lockedIn(outbox).length + outbox.inflight.filter(isOpenSale).length;
+type StoppedSale = JournalEntry & { outcome: Extract<Outcome, { status: "failed" }> };
+/** Refused, or of unknown fate: it leaves no more. Its cart waits at the till, where the cashier decides. */
+export const isStoppedSale = (entry: JournalEntry): entry is StoppedSale =>
+  !!entry.scope && entry.outcome?.status === "failed";
+
+const salesOnTheirWay = ({ inflight }: OutboxSnapshot): number =>
+  inflight.filter((entry) => isOpenSale(entry) && !isStoppedSale(entry)).length;
+
+/** Money that stays on this phone when its owner signs out, and leaves once they are back. */
+export const moneyOnPhone = (outbox: OutboxSnapshot): number => lockedIn(outbox).length + salesOnTheirWay(outbox);
 
 /** Money that still leaves by itself: it holds back a sign-out from the settings. */
 export const moneyOnItsWay = (outbox: OutboxSnapshot): number =>
-  lockedIn(outbox).filter((item) => !isDeadEnd(item)).length +
-  outbox.inflight.filter(({ scope, outcome }) => scope && !outcome).length;
+  lockedIn(outbox).filter((item) => !isDeadEnd(item)).length + salesOnTheirWay(outbox);

@@ -36,11 +36,14 @@ export function createSend({ api, session, clockNow, exists, formDataOf }: Ports
     headers: Record<string, string> = {},
     owner = session(),
   ): Promise<unknown> {
-    const { method, path, files } = write;
+    const { method, path, files, isMoney = !!write.kind } = write;
     const isForm = !!files?.length;
     const body = isForm ? await formOf(write) : await bodyOf(write);
     const timeoutMs = write.timeoutMs ?? (isForm ? FILES_TIMEOUT : undefined);
     if (session() !== owner) throw new ApiError(401, "session_expired");
-    return api(path, { method, body, headers: { ...headers, [IDEMPOTENCY_HEADER]: key }, timeoutMs });
+    const answer = await api(path, { method, body, headers: { ...headers, [IDEMPOTENCY_HEADER]: key }, timeoutMs });
+    // An empty 200 may come from anybody on the way. Sent again under its key, no money is booked twice.
+    if (answer === null && isMoney) throw new ApiError(0, "network", "réponse vide");
+    return answer;
   };
 }

@@ -26,14 +26,18 @@ export function createSessionEnd(
       const person = principal ?? (await loadPrincipal(key));
       const isKnown = mine && mine.identity !== key;
       const identity = isKnown ? mine.identity : outboxIdentity(person, key);
-      const { end, hasMoney, waiting } = sessionEnd(box, reason, sessionKind);
+      const { end, hasMoney, waiting, stopped } = sessionEnd(box, reason, sessionKind);
       if (end === "erased")
         return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
       const at = clock.now();
       await (hasMoney ? kept.noteOwner(key, identity, at) : kept.noteKept(key));
       const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
       const name = person?.name ?? null;
-      await notices.set({ key, name, sessionKind, count: waiting.length, labels, at, kind: end });
+      const refused = stopped.map(({ label, outcome: { error } }) => ({ label, error }));
+      await notices.set({
+        ...{ key, name, sessionKind, count: waiting.length, labels, at, kind: end },
+        ...(refused.length && { refused }),
+      });
     });
   }
 

@@ -8,7 +8,7 @@ import { useOfflineMutation } from "./useOfflineMutation";
 
 const mockSession = { current: { key: "ana" } };
 jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => mockSession.current } }));
-jest.mock("./phoneOutbox", () => ({ offlineWrite: jest.fn(), IntentKeys: class {} }));
+jest.mock("./phoneOutbox", () => ({ offlineWrite: jest.fn(), onCancelled: jest.fn(), IntentKeys: class {} }));
 
 notifyManager.setScheduler((tell) => tell());
 

@@ -7,6 +7,7 @@ import {
   IntentKeys,
   retryFailed,
   snapshot,
+  wasCancelled,
 } from "./phoneOutbox";
 import { canCancel, canRetry, moneyOnItsWay, moneyOnPhone } from "./records";
 
@@ -18,6 +19,7 @@ const actions = {
   discard: dismissFailed,
   dismiss: dismissFailed,
   cancel: cancelPending,
+  wasCancelled,
   clearFailed,
 };
 

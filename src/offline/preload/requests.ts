@@ -7,7 +7,14 @@ const PATIENCE = 120_000;
 export const ask = <Answer>(path: string, options?: ApiOptions): Promise<Answer> =>
   api<Answer>(path, { timeoutMs: PATIENCE, ...options });
 
-const isRefusal = (failure: unknown) =>
+/**
+ * An answer of now. Phones and browsers keep answers of their own and ask with their tag: unchanged, the app would get the
+ * first one again, with the time that it bore then.
+ */
+export const AFRESH = { "Cache-Control": "no-cache" };
+
+/** The space has said no; the same question would get the same answer. */
+export const isRefusal = (failure: unknown) =>
   failure instanceof ApiError &&
   failure.status >= 400 &&
   failure.status < 500 &&
@@ -29,7 +36,7 @@ export async function tagged<Body>(path: string, etag?: string): Promise<{ body:
   let found: string | undefined;
   try {
     const body = await ask<Body>(path, {
-      headers: etag ? { "If-None-Match": etag } : undefined,
+      headers: etag ? { "If-None-Match": etag } : AFRESH,
       onHeaders: (headers) => (found = headers.get("etag") ?? undefined),
     });
     return { body, etag: found };

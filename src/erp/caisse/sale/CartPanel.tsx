@@ -23,7 +23,7 @@ type CartPanelProps = {
   blocked?: string; // why nothing can be sold just now
   sessionClosed?: boolean;
   keeping: boolean;
-  short?: boolean; // the keyboard is up: only what sells
+  short?: boolean; // the keyboard is up: only the buttons
   onPay(): void;
   onKeep(): void;
   onOpen(): void;
@@ -48,24 +48,26 @@ export function CartPanel(props: CartPanelProps) {
   const isOff = isEmpty || !!blocked || sessionClosed;
   return (
     <View style={styles.place} onLayout={props.onLayout}>
-      <BottomPanel accessibilityLabel={say(title, meta)}>
-        <Pressable
-          role="button"
-          aria-label={title}
-          accessibilityHint={t("openCart")}
-          aria-disabled={isEmpty}
-          disabled={isEmpty}
-          hitSlop={4}
-          onPress={props.onOpen}
-          style={styles.row}
-        >
-          <View style={styles.fill}>
-            <PanelHeader icon={ShoppingBag} title={title} meta={meta} />
-          </View>
-          {!isEmpty && (
-            <ChevronUp size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
-          )}
-        </Pressable>
+      <BottomPanel accessibilityLabel={say(title, meta)} low={short}>
+        {!short && (
+          <Pressable
+            role="button"
+            aria-label={title}
+            accessibilityHint={t("openCart")}
+            aria-disabled={isEmpty}
+            disabled={isEmpty}
+            hitSlop={4}
+            onPress={props.onOpen}
+            style={styles.row}
+          >
+            <View style={styles.fill}>
+              <PanelHeader icon={ShoppingBag} title={title} meta={meta} />
+            </View>
+            {!isEmpty && (
+              <ChevronUp size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+            )}
+          </Pressable>
+        )}
         {isEmpty && !short && (
           <T variant="small" color={colors.mutedForeground}>
             {t("cartHint")}
@@ -77,7 +79,7 @@ export function CartPanel(props: CartPanelProps) {
             <LineTotal label={t("total")} {...money(total, currency, cdfRate)} />
           </>
         )}
-        {blocked && (
+        {blocked && !short && (
           <T variant="small" color={colors.crimsonInk} role="alert">
             {blocked}
           </T>

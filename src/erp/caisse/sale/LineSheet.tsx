@@ -107,6 +107,7 @@ function LineFields({ cartKey, line, ...rules }: LineRules & { cartKey: string; 
           max={100}
           step={DISCOUNT_STEP}
           onChange={(value) => cart.update(cartKey, key, { discount: value || undefined })}
+          onEmpty={() => cart.update(cartKey, key, { discount: undefined })}
         />
       )}
       {allowNote && (

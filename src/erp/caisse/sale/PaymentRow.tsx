@@ -7,6 +7,7 @@ import { IconButton } from "@/ui/IconButton";
 import { MoneyField } from "@/ui/MoneyField";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { PAYMENT_ICONS } from "../paymentIcons";
 import { QuickAmounts } from "./QuickAmounts";
 import { useKindLabel } from "./useKindLabel";
@@ -28,6 +29,7 @@ export function PaymentRow(props: PaymentRowProps) {
   const { method, amount, currency, cdfRate, due, removable, disabled, onChange, onRemove } = props;
   const t = useTranslations("erp.caisse.payment");
   const kind = useKindLabel()(method);
+  const once = useLeavingRow(method.id);
   const Icon = PAYMENT_ICONS[method.kind];
   return (
     <Card>
@@ -42,7 +44,7 @@ export function PaymentRow(props: PaymentRowProps) {
           )}
         </View>
         {removable && (
-          <IconButton icon={X} label={t("remove")} variant="ghost" disabled={disabled} onPress={onRemove} />
+          <IconButton icon={X} label={t("remove")} variant="ghost" disabled={disabled} onPress={() => once(onRemove)} />
         )}
       </View>
       <MoneyField

@@ -1,6 +1,6 @@
 import type { LegendListRef } from "@legendapp/list/react-native";
 import type { ImageSource } from "expo-image";
-import { memo, type ReactNode, type Ref, useState } from "react";
+import { memo, type ReactNode, type Ref, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { CaisseCatalog } from "@/contract/caisse";
@@ -49,6 +49,11 @@ export function ProductGrid(props: ProductGridProps) {
   const categories = catalog ? categoriesOf(catalog) : [];
   const options = [{ value: ALL, label: t("all") }, ...categories];
   const products = catalog ? matching(catalog.products, search, category === ALL ? undefined : Number(category)) : [];
+  // The list leaves its tiles as they were drawn, and a tap must know of the network, the prices and the order of now.
+  const latest = useRef({ onAdd, onEdit });
+  useEffect(() => {
+    latest.current = { onAdd, onEdit };
+  });
   return (
     <List
       ref={ref}
@@ -65,8 +70,8 @@ export function ProductGrid(props: ProductGridProps) {
             imagePath={imageUrl}
             token={token}
             cartKey={cartKey}
-            onAdd={onAdd}
-            onEdit={onEdit}
+            onAdd={(product) => latest.current.onAdd(product)}
+            onEdit={(product) => latest.current.onEdit(product)}
           />
         </View>
       )}

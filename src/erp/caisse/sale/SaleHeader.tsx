@@ -14,26 +14,28 @@ import { InterruptedSale } from "./InterruptedSale";
 import { PendingSaleNotice } from "./PendingSaleNotice";
 import { useBlockText } from "./useBlockText";
 import { useOfflineSaleCheck } from "./useOfflineSaleCheck";
+import type { OrderOpening } from "./useOpenOrder";
 import type { Till } from "./useTill";
 
 type SaleHeaderProps = {
   till: Till;
+  opening: OrderOpening;
   search: string | null;
   onSearch(text: string): void;
   onScan(): void;
+  short: boolean; // the keyboard is up: the room belongs to what is found
 };
 
 /** Over the products: which register, and all that stands in the way of selling. */
-export function SaleHeader({ till, search, onSearch, onScan }: SaleHeaderProps) {
+export function SaleHeader({ till, opening, search, onSearch, onScan, short }: SaleHeaderProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
-  const { space, configId, cartKey, config, catalog, online, isOpen, pending, orderId, orderQuery } = till;
+  const { space, configId, cartKey, config, catalog, online, isOpen, pending } = till;
   const cart = useCart(cartKey);
-  const isLoadingOrder = orderId > 0 && cart.orderId !== orderId && orderQuery.isLoading;
   return (
     <View style={{ gap: spacing.md }}>
-      <ScreenTitle title={t("title")} eyebrow={config?.name} size="md" />
-      {!online && isOpen && config ? (
+      {search === null && <ScreenTitle title={t("title")} eyebrow={config?.name} size="md" />}
+      {short ? null : !online && isOpen && config ? (
         <OfflineNote space={space} config={config} cartKey={cartKey} />
       ) : (
         <OfflineBanner readOnly />
@@ -55,9 +57,21 @@ export function SaleHeader({ till, search, onSearch, onScan }: SaleHeaderProps) 
       {search !== null && (
         <SearchBar value={search} onChangeText={onSearch} placeholder={t("search")} onScan={onScan} autoFocus />
       )}
-      {isLoadingOrder && <Notice tone="info">{t("loadingOrder")}</Notice>}
+      {opening.blocked && !pending && <OrderNote opening={opening}>{opening.blocked}</OrderNote>}
       {catalog?.truncated && <Notice tone="info">{t("catalogTruncated")}</Notice>}
     </View>
+  );
+}
+
+function OrderNote({ opening: { state, retry }, children }: { opening: OrderOpening; children: string }) {
+  const t = useTranslations("app.ui.error");
+  return (
+    <Notice
+      tone={state === "loading" ? "info" : "attention"}
+      action={state === "failed" && <Button label={t("retry")} size="md" variant="outline" onPress={retry} />}
+    >
+      {children}
+    </Notice>
   );
 }
 

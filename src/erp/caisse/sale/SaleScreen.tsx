@@ -8,18 +8,20 @@ import { openScreen, useSheet } from "@/erp/framework";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 import { useToastOffset } from "@/ui/toast";
+import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
 import { tick } from "../haptics";
+import { useCaisseParams } from "../useCaisseParams";
 import { CartPanel } from "./CartPanel";
 import { lineOf } from "./cart";
 import { getCart, useCart } from "./carts";
+import { OrderQuestion } from "./OrderQuestion";
 import type { PriceTarget } from "./PriceSheet";
 import { ProductGrid } from "./ProductGrid";
 import { SaleHeader } from "./SaleHeader";
 import { SaleSheets } from "./SaleSheets";
 import { TablePill } from "./TablePill";
 import { useKeepAtTable } from "./useKeepAtTable";
-import { useKeyboardShown } from "./useKeyboardShown";
 import { offerOf, useOffer } from "./useOffer";
 import { useOpenOrder } from "./useOpenOrder";
 import { useRefusals } from "./useRefusals";
@@ -29,8 +31,13 @@ import { type Till, useTill } from "./useTill";
 
 const FIRST_PANEL_HEIGHT = 260; // until it is measured
 
-/** The till: its products, and the cart under the thumb. */
 export function SaleScreen() {
+  const { orderId, newOrder } = useCaisseParams();
+  return <Sale key={newOrder ? "new" : orderId} />; // another order is another opening
+}
+
+/** The till: its products, and the cart under the thumb. */
+function Sale() {
   const t = useTranslations("erp.caisse.sale");
   const till = useTill();
   const { space, configId, tableId, cartKey, catalog, online, config } = till;
@@ -43,7 +50,8 @@ export function SaleScreen() {
   const priceSheet = useSheet<PriceTarget>();
   const lookup = useSheet<Found>();
   const { keeping, keep } = useKeepAtTable(till);
-  const offer = useOffer(till, useOpenOrder(till), priceSheet.open);
+  const opening = useOpenOrder(till);
+  const offer = useOffer(till, opening.blocked, priceSheet.open);
   const scanProduct = useScanToCart(till, offer, lookup.open);
   useSaleOutcome(space, configId, cartKey);
   useCartLock(cartKey, till.pending);
@@ -92,19 +100,30 @@ export function SaleScreen() {
         till={till}
         search={search ?? ""}
         reserve={panelHeight}
-        header={<SaleHeader till={till} search={search} onSearch={setSearch} onScan={scanProduct} />}
+        header={
+          <SaleHeader
+            till={till}
+            opening={opening}
+            search={search}
+            onSearch={setSearch}
+            onScan={scanProduct}
+            short={isTyping}
+          />
+        }
         onAdd={add}
         onEdit={edit}
         onCreate={config?.canManageProducts && online ? (name) => create({ name }) : undefined}
       />
       <Panel
         till={till}
+        blocked={till.blocked ?? opening.blocked}
         short={isTyping}
         keeping={keeping}
         onKeep={keep}
         onOpen={cartSheet.open}
         onHeight={setPanelHeight}
       />
+      <OrderQuestion till={till} opening={opening} />
       <SaleSheets
         till={till}
         offer={offer}
@@ -117,6 +136,7 @@ export function SaleScreen() {
 
 type PanelProps = {
   till: Till;
+  blocked?: string;
   short: boolean;
   keeping: boolean;
   onKeep(): void;
@@ -125,8 +145,8 @@ type PanelProps = {
 };
 
 /** By itself: a product that is added draws this anew, not the screen. */
-function Panel({ till, short, keeping, onKeep, onOpen, onHeight }: PanelProps) {
-  const { space, configId, tableId, cartKey, currency, cdfRate, place, hasTable, isOpen, blocked } = till;
+function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: PanelProps) {
+  const { space, configId, tableId, cartKey, currency, cdfRate, place, hasTable, isOpen } = till;
   const hasLines = useCart(cartKey).lines.length > 0;
   return (
     <CartPanel

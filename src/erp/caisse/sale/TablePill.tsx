@@ -3,10 +3,12 @@ import ChevronDown from "lucide-react-native/icons/chevron-down";
 import { Pressable, StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { say } from "@/ui/say";
-import { T } from "@/ui/T";
+import { T, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, TOUCH } from "@/ui/theme";
-import { leaveTable } from "./useKeepAtTable";
+import { leaveTable } from "./leaveTable";
 import type { Till } from "./useTill";
+
+const NARROW = 360; // points at a plain font size: below, the icon would cost the table's number
 
 /** The table that is served, and the way back to the others. */
 export function TablePill({ till }: { till: Till }) {
@@ -18,7 +20,9 @@ export function TablePill({ till }: { till: Till }) {
       onPress={() => leaveTable(till)}
       style={({ pressed }) => [styles.table, pressed && styles.pressed]}
     >
-      <Armchair size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+      {useRoom() >= NARROW && (
+        <Armchair size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+      )}
       <T variant="smallStrong" numberOfLines={1} style={styles.tableName}>
         {till.place}
       </T>

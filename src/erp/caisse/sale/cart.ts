@@ -23,11 +23,12 @@ export type CaisseCart = {
 };
 export type CartProduct = { id: number; name: string; price: number };
 /** What the register's catalogue asks for its products, by their ids. */
-export type ListPrices = { prices: Map<number, number>; taxIncluded: boolean };
+export type ListPrices = { prices: Map<number, number>; taxIncluded: boolean; step?: number }; // the currency's smallest
 
 export const EMPTY_CART: CaisseCart = { lines: [], partner: null, tableId: null, orderId: null, customerCount: 0 };
 const SAME_PRICE = 0.005;
-const KEPT_PRICE = 0.01; // what the platform's rounding may move a price that nobody set
+const CENT = 0.01;
+const SLACK = 1e-9; // what decimals leave
 
 const rounded = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals;
 
@@ -83,14 +84,18 @@ export const withQty = (cart: CaisseCart, key: string, qty: number): CaisseCart 
 
 export const guestsOf = (count: number): number => Math.min(999, Math.max(0, Math.round(count) || 0));
 
+/** The platform rounds a line's total. Worked back from it, the price of a small part is off by a multiple of that. */
+const roundedOff = ({ qty, discount }: CaisseOrder["lines"][number], step = CENT): number =>
+  Math.max(CENT, step / Math.abs(qty * (1 - (discount ?? 0) / 100))) + SLACK;
+
 /** An order that was kept at its table, to go on with. */
 export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, newKey: () => string): CaisseCart {
   const { id, partner, table, customerCount } = order;
   const lines = order.lines.map((line): CaisseCartLine => {
     const listPrice = list?.prices.get(line.productId);
     const shown = caisseShownUnitPrice(line, list?.taxIncluded ?? true) ?? listPrice ?? line.unitPrice;
-    const price = rounded(shown, 2);
-    const isSet = listPrice !== undefined && Math.abs(price - listPrice) > KEPT_PRICE + 1e-9;
+    const isSet = listPrice !== undefined && Math.abs(rounded(shown, 2) - listPrice) > roundedOff(line, list?.step);
+    const price = isSet || listPrice === undefined ? rounded(shown, 2) : listPrice;
     return {
       key: newKey(),
       productId: line.productId,
@@ -105,6 +110,10 @@ export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, ne
   const cart = { lines, partner, tableId: table?.id ?? null, orderId: id, customerCount };
   return { ...cart, kept: cartFingerprint(cart) };
 }
+
+/** As `kept` holds it. */
+export const printOf = (order: CaisseOrder, list?: ListPrices): string =>
+  cartFingerprint(cartOfOrder(order, list, () => ""));
 
 /** A draft that was only looked at here. Elsewhere it may have grown since. */
 export const isAsKept = (cart: CaisseCart): boolean => cart.kept === cartFingerprint(cart);

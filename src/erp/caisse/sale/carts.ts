@@ -17,6 +17,7 @@ const carts = createCarts({
 export const {
   cart,
   getCart,
+  followCart,
   cartsReady,
   cartsOwner,
   isCartLocked,
@@ -58,6 +59,12 @@ export function useCartsReady(): boolean {
 export function useCart(key: string): CaisseCart {
   const subscribe = (changed: () => void) => carts.followCart(key, changed);
   return useSyncExternalStore(subscribe, () => getCart(key));
+}
+
+/** The order that the cart goes on with; 0: none. */
+export function useCartOrder(key: string): number {
+  const subscribe = (changed: () => void) => carts.followCart(key, changed);
+  return useSyncExternalStore(subscribe, () => getCart(key).orderId ?? 0);
 }
 
 /** How many of a product the cart holds. A tile is drawn anew only when its own number changes. */

@@ -1,9 +1,11 @@
 import type { CaisseOrder } from "@/contract/caisse";
+import type { CaisseOfflineOrder } from "@/contract/caisseOffline";
 import { createTime } from "@/offline/simulation/time";
 import { cartFingerprint, cartTotal, EMPTY_CART, toOrderLines } from "./cart";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
+import { createCommit } from "./createCommit";
 
-// How carts and the outbox share a sale, through stops and refusals of the phone, the simulated histories play.
+// The simulated histories play what comes between carts and the outbox: stops of the phone, and weak networks.
 
 const KEY = "lac:1:comptoir";
 const RECORD = "tembra.carts.ana";
@@ -87,10 +89,23 @@ test("an order kept at its table comes back as it was; only a price that isn't t
   const { lines, ...about } = getCart(KEY);
   expect(about).toMatchObject({ partner: null, tableId: 4, orderId: 9, customerCount: 2 });
   expect(lines.map(({ price, priceSet }) => [price, priceSet])).toEqual([
-    [10.01, undefined],
+    [10, undefined],
     [10.02, true],
   ]);
   expect(cartFingerprint(getCart(KEY))).toBe('[9,4,null,2,[[1,2,50,"",null],[2,2,50,"",10.02]]]');
+});
+
+test.each([
+  ["an eighth of an article, in cents", { qty: 0.125, total: 2.74 }, 21.87, 0.01, undefined],
+  ["a discount in francs", { qty: 1, discount: 10, total: 221 }, 245, 1, undefined],
+  ["a price that was typed in", { qty: 0.125, total: 2.5 }, 21.87, 0.01, true],
+])("what rounding leaves is no price of its own: %s", async (_, { total, ...about }, price, step, isSet) => {
+  const { cart, getCart } = await aTill();
+  const lines = [{ productId: 1, name: "", discount: null, note: null, total: { amount: total }, ...about }];
+  const order = { id: 9, partner: null, table: null, customerCount: 0, lines } as unknown as CaisseOrder;
+  cart.load(KEY, order, { prices: new Map([[1, price]]), taxIncluded: true, step });
+  expect(getCart(KEY).lines).toMatchObject([{ price: isSet ? 20 : price }]);
+  expect(getCart(KEY).lines[0]!.priceSet).toBe(isSet);
 });
 
 test("carts come back for a week; what was changed before they were read stays, unless half a sale lies there", async () => {
@@ -170,4 +185,37 @@ test("each person has their own carts; one's own sign-out takes them off the pho
   await forgetCarts({ reason: "user", principalKey: "ana" });
   await time.pass(1000);
   expect(records.has(RECORD)).toBe(false);
+});
+
+test.each<[string, object, boolean]>([
+  ["was refused", { outcome: { status: "failed", error: { code: "caisse_session_closed" } } }, true],
+  ["still has no answer", {}, true],
+  ["was made", { outcome: { status: "sent" } }, false],
+])("the cart of a sale that %s: does it outlive one's own sign-out", async (_, sale, isKept) => {
+  const { forgetCarts, records, time } = await aTill({
+    [KEY]: { cart: aCart, at: start },
+    "lac:1:7": { cart: aCart, at: start }, // never charged
+  });
+  records.set("tembra.outboxDirect.ana", [{ id: "s", scope: `caisse:${KEY}`, ...sale }]);
+  await time.pass(0);
+  await forgetCarts({ reason: "user", principalKey: "ana" });
+  expect(Object.keys((records.get(RECORD) as object) ?? {})).toEqual(isKept ? [KEY] : []);
+});
+
+test.each([
+  ["goes to the pending sends once the phone holds its marked cart", false],
+  ["that the phone can't hold goes nowhere, and its cart is back", true],
+])("an offline sale %s", async (_, refuses) => {
+  jest.spyOn(console, "warn").mockImplementation(() => {});
+  const { time, phone, records, ...carts } = await aTill({ [KEY]: { cart: aCart, at: start } });
+  await time.pass(0);
+  phone.refuses = refuses;
+  const held: unknown[] = []; // by the phone, each time that the pending sends are given the sale
+  const enqueue = async () => void held.push(structuredClone(records.get(RECORD)));
+  const commit = createCommit({ carts, enqueue } as unknown as Parameters<typeof createCommit>[0]);
+  const sale = commit("lac", KEY, { clientKey: "k1" } as CaisseOfflineOrder, "Vente");
+  if (refuses) await expect(sale).rejects.toMatchObject({ code: "outbox_not_saved" });
+  else await sale;
+  expect(held).toMatchObject(refuses ? [] : [{ [KEY]: { cart: { queuedSale: "k1", held: aCart } } }]);
+  expect(carts.getCart(KEY)).toEqual(refuses ? aCart : EMPTY_CART);
 });

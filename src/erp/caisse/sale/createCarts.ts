@@ -18,6 +18,7 @@ import {
   withQty,
 } from "./cart";
 import { cartsKeyOf } from "./cartsKey";
+import { eraseCarts } from "./eraseCarts";
 
 type Ports = {
   store: Store;
@@ -176,8 +177,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     disarm();
     locked.clear();
     startAnew(null);
-    if (reason === "user" && principalKey)
-      await inTurn(() => store.takeOut(cartsKeyOf(principalKey))).catch(() => undefined);
+    if (reason === "user" && principalKey) await inTurn(() => eraseCarts(store, principalKey)).catch(() => undefined);
   }
 
   const cart = {

@@ -3,7 +3,10 @@ import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import type { Outbox } from "@/offline/outbox/outbox";
 import type { JournalEntry } from "@/offline/outbox/records";
 import { toOrderLines } from "./cart";
+import { saleScope } from "./cartsKey";
 import type { createCarts } from "./createCarts";
+
+export { saleScope };
 
 /** "sending": its answer may still come. "unknown": the space can't tell; the cashier must look. */
 export type PendingSale = { entry: JournalEntry; state: "sending" | "unknown" };
@@ -12,9 +15,6 @@ export type PendingSale = { entry: JournalEntry; state: "sending" | "unknown" };
  * stays noted. changed: the cart holds another sale by now. refused: the cart may be corrected.
  */
 export type SaleResult = "closed" | "kept" | "changed" | "refused" | "unknown";
-
-/** By this the outbox's journal knows the sale of a cart. */
-export const saleScope = (cartKey: string): string => `caisse:${cartKey}`;
 
 export const isUnknownSale = ({ outcome }: JournalEntry): boolean =>
   outcome?.status === "failed" && outcome.error.code === "idempotency_write_unknown";

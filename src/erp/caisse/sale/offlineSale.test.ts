@@ -1,4 +1,5 @@
 import type { CaisseCatalog } from "@/contract/caisse";
+import { caisseOfflineOrderSchema } from "@/contract/caisseOffline";
 import { EMPTY_CART } from "./cart";
 import { buildOfflineSale } from "./offlineSale";
 import { type OfflineSaleContext, offlineSaleCheck, type PendingOfflineSale } from "./offlineSaleCheck";
@@ -82,4 +83,14 @@ test("a sale carries the catalogue's signature only for a price that nobody type
   ]);
   expect(body).toMatchObject({ reference: "123456-1000-10000", total: 281, soldAt: "2026-03-02T12:00:00.000Z" });
   expect(buildOfflineSale({ ...rest, pass: { sessionId: 12, login: 3 }, seq: 4 }).reference).toBe("00012-003-0004");
+});
+
+test("a space without a rate in francs can read the sales of its phones", () => {
+  const unrated = { ...catalog, rate: { date: "2026-03-02" } };
+  const verdict = offlineSaleCheck({ ...context, catalog: unrated }, cart);
+  if (!verdict.ok) throw new Error(verdict.block);
+  const cash = { methodId: 1, received: 100, change: 0 };
+  const about = { clientKey: "6b1f0c5e-5b0e-4a52-9c37-0d2c6c0b7a11", pass: { sessionId: 7, login: 3 }, seq: 1 };
+  const body = buildOfflineSale({ ...about, configId: 1, catalog: unrated, cart, totals: verdict.totals, cash, now });
+  expect(caisseOfflineOrderSchema.safeParse(body).error?.issues).toBeUndefined();
 });

@@ -93,7 +93,7 @@ export function buildOfflineSale(input: OfflineSaleInput): CaisseOfflineOrder {
     currency: totals.currency,
     cash,
     partnerId: cart.partner?.id ?? null,
-    rate: catalog.rate,
+    rate: { cdfPerUsd: catalog.rate.cdfPerUsd || null, date: catalog.rate.date }, // absent where the space has none
     catalogAt: catalog.fetchedAt,
   };
 }

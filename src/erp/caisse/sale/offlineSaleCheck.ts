@@ -40,7 +40,7 @@ const HOUR = 3_600_000;
 const CLOCK_SLACK = 300_000;
 const SLACK = 1e-9; // what adding up decimals leaves
 
-const inUsd = (amount: number, currency: string, cdfPerUsd: number | null) =>
+const inUsd = (amount: number, currency: string, cdfPerUsd?: number | null) =>
   currency === "USD" ? amount : currency === "CDF" && cdfPerUsd ? amount / cdfPerUsd : 0;
 
 /** May this cart be sold without the space? The first thing against it, or the sale's amounts. */

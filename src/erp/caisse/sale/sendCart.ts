@@ -41,6 +41,7 @@ export async function sendCart(
     putAnswer(caisseKeys.order(space, result.data.id), result.data);
     return result.data;
   } finally {
+    keys.forget(); // the journal finishes what had no answer, and the cart is locked until then
     releaseCart(cartKey);
     void refreshCaisse(queryClient, space);
   }

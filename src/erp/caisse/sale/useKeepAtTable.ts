@@ -1,20 +1,16 @@
-import { router, useNavigation } from "expo-router";
+import { useNavigation } from "expo-router";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { caisseHref } from "../caisseHref";
 import { success } from "../haptics";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { cartTotal } from "./cart";
 import { getCart, isCartLocked } from "./carts";
+import { leaveTable } from "./leaveTable";
 import { sendCart } from "./sendCart";
 import type { Till } from "./useTill";
-
-/** Back to the tables. */
-export const leaveTable = ({ space, configId }: Pick<Till, "space" | "configId">): void =>
-  router.canGoBack() ? router.back() : router.replace(caisseHref.floor(space, configId));
 
 /** Sends the cart to its table as an open order, to be paid later. */
 export function useKeepAtTable(till: Till) {

@@ -16,7 +16,7 @@ export const offerOf = ({ id, name, price, askPrice }: CaisseProduct): Offer => 
 });
 
 /** Adds one of a product; false when it wasn't, and the cashier then knows why, or is asked for the price. */
-export function useOffer(till: Till, isOpening: () => boolean, askPrice: (target: PriceTarget) => void) {
+export function useOffer(till: Till, blocked: string | undefined, askPrice: (target: PriceTarget) => void) {
   const t = useTranslations("erp.caisse");
   const { cartKey, pending, isOfflineCounter, catalog, config } = till;
 
@@ -26,7 +26,7 @@ export function useOffer(till: Till, isOpening: () => boolean, askPrice: (target
       return false;
     };
     if (pending) return refuse(t(pending.state === "unknown" ? "sale.saleUnknown" : "sale.saleInFlight"));
-    if (isOpening()) return refuse(t("sale.loadingOrder"));
+    if (blocked) return refuse(blocked);
     if (isOfflineCounter && catalog?.products.find((product) => product.id === id)?.offlineSellable === false)
       return refuse(t("offline.notSellable"));
     const own = getCart(cartKey).lines.filter(({ productId }) => productId === id);

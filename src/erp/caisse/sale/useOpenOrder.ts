@@ -1,28 +1,83 @@
-import { useEffect, useRef } from "react";
-import type { CaisseCart } from "./cart";
-import { cart, getCart, useCartsReady } from "./carts";
-import { openOrder } from "./openOrder";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useTranslations } from "use-intl";
+import type { CaisseOrder } from "@/contract/caisse";
+import { ApiError } from "@/core/apiError";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+import { useCaisseError } from "../useCaisseError";
+import { cart, followCart, getCart, useCartsReady } from "./carts";
+import { type OpeningState, type OrderRead, openOrder } from "./openOrder";
+import { doneSalesOf } from "./saleOutcome";
 import type { Till } from "./useTill";
 
-/** Prepares the cart once for each opening of the sale screen. Tells whether its order is still on its way. */
-export function useOpenOrder(till: Till): () => boolean {
-  const { cartKey, newOrder, orderId, tableId, catalog, catalogQuery, orderQuery } = till;
-  // A colleague may have added to it since the phone last read it: what is kept replaces the order's lines.
-  const order = orderQuery.isFetching ? undefined : orderQuery.data;
+/** Prepares the cart for each opening of the sale screen. */
+export function useOpenOrder(till: Till) {
+  const { cartKey, newOrder, orderId, tableId, online, pending, catalog, order: copy } = till;
+  const t = useTranslations("erp.caisse.sale");
+  const errors = useTranslations("errors");
+  const errorText = useCaisseError();
   const isReady = useCartsReady();
-  const isDone = useRef(false);
-  const found = useRef<CaisseCart>(undefined);
-  const isCatalogMissing = catalogQuery.isError;
+  const { inflight } = useOutbox();
+  const isSettling = !!pending || doneSalesOf(inflight, cartKey).length > 0;
+  const { read, error, retry } = useOrderRead(till, online && isReady && !isSettling);
+  const [state, setState] = useState<OpeningState>(orderId ? "loading" : "open");
+  const [isHeld, setHeld] = useState(false);
+  const taken = useRef<CaisseOrder>(undefined);
+  const isDone = useRef(false); // without an order there is nothing to follow
+  const isCatalogMissing = till.catalogQuery.isError;
+
   useEffect(() => {
-    if (isDone.current || !isReady) return;
-    const now = getCart(cartKey);
-    if (!found.current) found.current = now;
-    const next = openOrder(now, { newOrder, orderId, tableId, order, catalog, isCatalogMissing });
-    if (next === "wait") return;
-    isDone.current = true;
-    if (next === "reset") cart.reset(cartKey, tableId);
-    // What was added while the order could not be read must not vanish under it.
-    else if (next !== "keep" && now === found.current) cart.load(cartKey, next.order, next.prices);
-  }, [isReady, cartKey, newOrder, orderId, tableId, order, catalog, isCatalogMissing]);
-  return () => orderId > 0 && orderQuery.isFetching && !isDone.current;
+    if (!isReady) return;
+    const seen = { newOrder, orderId, tableId, online, isSettling, read, copy, isHeld, catalog, isCatalogMissing };
+    /** What it does to the cart makes it look again. */
+    function look(): void {
+      if (isDone.current) return;
+      const next = openOrder(getCart(cartKey), { ...seen, taken: taken.current });
+      if (next === "reset") cart.reset(cartKey, tableId);
+      else if (typeof next === "object") {
+        taken.current = next.order;
+        cart.load(cartKey, next.order, next.prices);
+      } else {
+        if (next === "open" && typeof read === "object") taken.current = read;
+        isDone.current = next === "open" && !orderId;
+        setState(next);
+      }
+    }
+    const stop = followCart(cartKey, look);
+    look();
+    return stop;
+  }, [isReady, cartKey, newOrder, orderId, tableId, online, isSettling, read, copy, isHeld, catalog, isCatalogMissing]);
+
+  const blocked = { open: undefined, offline: undefined, ask: t("loadingOrder"), loading: t("loadingOrder") };
+  return {
+    state,
+    /** Why nothing is added, kept or charged yet. */
+    blocked:
+      state === "failed" ? errorText(error) : state === "closed" ? errors("caisse_order_not_draft") : blocked[state],
+    retry,
+    isHeld,
+    hold: () => setHeld(true),
+  };
+}
+export type OrderOpening = ReturnType<typeof useOpenOrder>;
+
+type Result = { read?: OrderRead; error?: unknown };
+
+/** Reads the order while it `may`: a colleague may have added to it since the phone last did, or charged it. */
+function useOrderRead({ orderId, orderQuery }: Till, may: boolean): Result & { retry(): void } {
+  const [result, setResult] = useState<Result>({});
+  const isRead = !!result.read;
+  const ask = useEffectEvent(() => orderQuery.refetch({ cancelRefetch: false }));
+  useEffect(() => {
+    if (!may) setResult({});
+    if (!may || !orderId || isRead) return;
+    let isWanted = true;
+    void ask().then(({ data, error }) => {
+      const isGone = error instanceof ApiError && error.status === 404;
+      if (isWanted) setResult(error ? { read: isGone ? "gone" : "failed", error } : { read: data });
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [orderId, may, isRead]);
+  return { ...(may && result), retry: () => setResult({}) };
 }

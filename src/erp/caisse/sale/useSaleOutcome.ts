@@ -1,8 +1,8 @@
-import { type Href, router, usePathname } from "expo-router";
-import { useEffect, useEffectEvent } from "react";
+import { type Href, router, useNavigation, usePathname } from "expo-router";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslations } from "use-intl";
 import { caisseKeys } from "@/contract/cacheKeys";
-import type { CaisseOrder } from "@/contract/caisse";
+import type { CaisseOrder, CaisseOrderInput } from "@/contract/caisse";
 import { ApiError } from "@/core/apiError";
 import { openScreen } from "@/erp/framework";
 import type { JournalEntry } from "@/offline/outbox/records";
@@ -14,6 +14,7 @@ import { caisseHref } from "../caisseHref";
 import { refreshCaisse } from "../requests";
 import { useCaisseError } from "../useCaisseError";
 import { cart, useCartsReady } from "./carts";
+import { leaveTable } from "./leaveTable";
 import { applySaleOutcome, doneSalesOf, type PendingSale, pendingSaleOf } from "./saleOutcome";
 
 /** The cart's sale that has no outcome yet. */
@@ -33,6 +34,8 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
   const errorText = useCaisseError();
   const isReady = useCartsReady();
   const { inflight } = useOutbox();
+  const navigation = useNavigation();
+  const [openedAt] = useState(Date.now);
   const isPaying = usePathname() === `/erp/${space}/caisse/${configId}/paiement`; // on this screen, or on the one over it
 
   /** The form of a sale that is made has nothing more to show. */
@@ -43,6 +46,11 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
     if (!result || result === "unknown") return;
     void refreshCaisse(queryClient, space);
     const { outcome } = entry;
+    // Kept while this screen waited for it: whoever opened the table again since has come to see it.
+    const isKept = (entry.request.body as CaisseOrderInput).draft && result !== "changed";
+    const leave = () => {
+      if (isKept && outcome!.at >= openedAt && navigation.isFocused()) leaveTable({ space, configId });
+    };
     if (outcome?.status === "failed") {
       const { status, code, message } = outcome.error;
       const reason = errorText(new ApiError(status, code, message));
@@ -50,12 +58,15 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
     }
     if (outcome?.status !== "sent") {
       toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+      leave();
       if (isPaying && result !== "changed") show(caisseHref.orders(space, configId)); // its ticket is the first there
       return;
     }
     const order = outcome.data as CaisseOrder | null;
-    if (order?.state === "draft" && result !== "changed")
-      return toast.show({ message: sale("kept", { table: order.table?.name ?? "" }), tone: "success" });
+    if (order?.state === "draft" && result !== "changed") {
+      toast.show({ message: sale("kept", { table: order.table?.name ?? "" }), tone: "success" });
+      return leave();
+    }
     toast.show({ message: t(result === "changed" ? "recoveredChanged" : "recovered"), tone: "success" });
     if (!order?.id) return;
     putAnswer(caisseKeys.order(space, order.id), order);

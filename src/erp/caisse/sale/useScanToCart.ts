@@ -30,8 +30,8 @@ export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOt
 
   /** A register with very many products holds only some of them on the phone. */
   async function searched(code: string): Promise<CaisseProduct | undefined> {
-    const found = await searchProducts(space, configId, code).catch(() => []);
-    return found.find(({ barcode }) => barcode === code) ?? found[0];
+    // It also finds what only holds the code in its name.
+    return productByCode(await searchProducts(space, configId, code).catch(() => []), code);
   }
 
   async function lookUp(code: string): Promise<void> {

@@ -4,12 +4,16 @@ import { useConnectivity } from "@/offline/connectivity";
 import { useCaisseCatalog, useCaisseConfig, useCaisseFloors, useCaisseOrder } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
 import { cartKey } from "./cart";
+import { useCartOrder } from "./carts";
 import { usePendingSale } from "./useSaleOutcome";
 
 /** The register that the sale screen stands at, its products, and what can be done there now. */
 export function useTill() {
   const t = useTranslations("erp.caisse.sale");
-  const { space, configId, tableId, orderId, newOrder } = useCaisseParams();
+  const { space, configId, tableId, newOrder, ...params } = useCaisseParams();
+  const key = cartKey(space, configId, tableId);
+  const ownOrder = useCartOrder(key);
+  const orderId = params.orderId || (newOrder ? 0 : ownOrder);
   const { online } = useConnectivity();
   const configQuery = useCaisseConfig(space, configId);
   const catalogQuery = useCaisseCatalog(space, configId);
@@ -20,7 +24,6 @@ export function useTill() {
   const hasTable = !!config?.restaurant && tableId !== null;
   const floors = useCaisseFloors(space, configId, hasTable).data;
   const cdfRate = useErpContext(space).data?.company.cdfRate;
-  const key = cartKey(space, configId, tableId);
   const pending = usePendingSale(key);
 
   const tableName =

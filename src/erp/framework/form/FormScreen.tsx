@@ -1,4 +1,4 @@
-import type { QueryObserverResult } from "@tanstack/react-query";
+import { type QueryObserverResult, useIsRestoring } from "@tanstack/react-query";
 import { type Href, router, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
 import { type ReactNode, useEffect, useState } from "react";
@@ -70,7 +70,9 @@ function useGate<Values extends object, Answer>(
   const { online } = useConnectivity();
   const [, , space = "", app = ""] = record.path.split("/");
   const rights = useRights(space, app, { when: right !== undefined });
-  const allowed = useErpContext(space, { when: creation !== undefined }).data?.create;
+  const context = useErpContext(space, { when: creation !== undefined });
+  const allowed = context.data?.create;
+  const isRestoring = useIsRestoring(); // nothing is asked meanwhile
   const [hasWaited, setWaited] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setWaited(true), REFRESH_WAIT);
@@ -84,7 +86,9 @@ function useGate<Values extends object, Answer>(
   if (!isCreation && !data) return <StateScreen record={record as RecordState<unknown>} title={title} rows={5} />;
 
   const isRefreshing = !isCreation && !!query?.isFetching && online && !hasWaited;
-  const isRightUnknown = right !== undefined && rights.isLoading && rights.fetchStatus === "fetching";
+  const isRightUnknown =
+    (right !== undefined && (isRestoring || rights.isLoading)) ||
+    (creation !== undefined && (isRestoring || context.isLoading));
   if (!ready || isRefreshing || isRightUnknown) {
     return (
       <Screen back title={title} eyebrow={eyebrow}>

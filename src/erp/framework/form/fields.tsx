@@ -208,10 +208,11 @@ export function FormMoney<Values, Name extends keyof Values>(props: Bound<Values
   );
 }
 
+/** What is optional can be taken off again. `clearable={false}`: an update can't say so. */
 export function FormDate<Values, Name extends keyof Values>(
   props: Bound<Values, Name> & { min?: string; max?: string; clearable?: boolean },
 ) {
-  const { min, max, clearable, disabled } = props;
+  const { min, max, clearable, required, disabled } = props;
   const { anchor, value, change, frame, placeholder } = useField(props);
   return (
     <View {...anchor}>
@@ -222,7 +223,8 @@ export function FormDate<Values, Name extends keyof Values>(
         optional={frame.optional}
         placeholder={placeholder}
         disabled={disabled}
-        {...{ min, max, clearable }}
+        {...{ min, max }}
+        clearable={clearable ?? !required}
         value={value as string | null}
         onChange={(next) => change(next as Values[Name])}
       />

@@ -115,7 +115,10 @@ test.each<[string, true | undefined, boolean]>([
   const second = await apply();
   expect(second === first).toBe(isSame);
   await press("count 7", undefined, { subject: "line" }); // it changes the stock too
-  expect((await apply()) === second).toBe(isSame);
+  const third = await apply();
+  expect(third === second).toBe(isSame);
+  await press("count 8", LOST, { subject: "line" }); // this one perhaps
+  expect((await apply()) === third).toBe(isSame);
 });
 
 test("'applied before' doesn't end what may have been answered by a question; what never left changes nothing", async () => {

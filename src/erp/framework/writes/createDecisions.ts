@@ -111,7 +111,7 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     sweep();
   }
 
-  /** Another write was applied: what only set a state before it is past. */
+  /** Another write changed them: what only set a state before it is past. */
   function passStates(isTouched: (subject: string) => boolean): void {
     for (const subject of Object.keys(state.get().bySubject).filter(isTouched))
       change(subject, (one) => !one.makes && isWaiting(one), { isPast: true });
@@ -137,7 +137,7 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     function settle(known: ReturnType<typeof fate>): void {
       if (known === "done" || known === "refused") end(subject, isThis);
       else change(subject, isThis, { isOpen: true });
-      if (known === "done") passStates(isTouched);
+      if (known !== "refused") passStates(isTouched); // without an answer it may be applied all the same
       if (known === "unknown") change(subject, isThis, { heldUntil: sent.heldUntil ?? clock.now() + UNKNOWN_HOLD_MS });
     }
     return {

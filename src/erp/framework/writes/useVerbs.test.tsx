@@ -1,5 +1,6 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
+import { NavigationContext } from "expo-router/react-navigation";
 import type { ReactNode } from "react";
 import { IntlProvider } from "use-intl";
 import { ApiError } from "@/core/apiError";
@@ -34,14 +35,16 @@ jest.mock("@/offline/outbox/phoneOutbox", () => {
   };
 });
 jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => null }, onSignOut: () => undefined }));
-let mockInFront = true;
+let isInFront = true;
 let mockOnline = true;
-jest.mock("expo-router", () => ({ useNavigation: () => ({ isFocused: () => mockInFront }) }));
 
 const place = { path: "/erp/kivu/orders/7", key: ["order", 7], refresh: [["orders"]] };
+const screen = { isFocused: () => isInFront } as never;
 const wrapper = ({ children }: { children: ReactNode }) => (
   <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
-    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+    <QueryClientProvider client={queryClient}>
+      <NavigationContext value={screen}>{children}</NavigationContext>
+    </QueryClientProvider>
   </IntlProvider>
 );
 const verbs = () => renderHook(() => useVerbs<Answer>(place), { wrapper }).result;
@@ -52,7 +55,7 @@ const isStale = (key: unknown[]) => queryClient.getQueryState(key)?.isInvalidate
 beforeEach(() => {
   decisions.forget();
   mockSent.length = 0;
-  mockInFront = true;
+  isInFront = true;
   toastQueue.set({ toasts: [] });
   queryClient.clear();
   queryClient.setQueryData(place.key, { id: 7, state: "draft" });
@@ -205,9 +208,9 @@ test("whoever left the screen stays where they are", async () => {
   const after = jest.fn();
   mockAnswer = () => sent({ id: 7 });
   const { current } = verbs();
-  mockInFront = false;
+  isInFront = false;
   await act(async () => void (await current.run({ key: "a", after })));
-  mockInFront = true;
+  isInFront = true;
   await act(async () => void (await current.run({ key: "b", after })));
   expect(after).toHaveBeenCalledTimes(1);
 });

@@ -82,8 +82,8 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       if (asked.isOver()) return undefined;
       if ("failure" in sent) {
         turn.takeBack();
+        void refreshed(place.key, ...(turn.owes() ? place.refresh : [])); // a refusal often means that somebody changed it
         if (throws) throw sent.failure;
-        void refreshed(place.key, ...(turn.owes() ? place.refresh : []));
         toast.show({ message: errorText(sent.failure), tone: "danger", about: name });
         return undefined;
       }

@@ -32,7 +32,7 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
   const phone = { online: true, refuses: false, session: { key: "ana" } as { key: string } | null };
   const sent: Sent[] = [];
   const stale: QueryKey[] = [];
-  const api = jest.fn(async (_: Sent): Promise<unknown> => null); // what the platform answers
+  const api = jest.fn(async (_: Sent): Promise<unknown> => ({})); // what the platform answers
   let notice: SessionEndNotice | null = null;
   let ids = 0;
   const newId = () => `key${++ids}`;

@@ -1,0 +1,52 @@
+import { expect, type Page, test } from "@playwright/test";
+import { controlsOf, signIn as requestsOf } from "../local-platform/client";
+import { signIn } from "./app";
+
+let gerant: Awaited<ReturnType<typeof requestsOf>>;
+test.beforeEach(async ({ baseURL }) => {
+  await controlsOf(baseURL!).reset();
+  gerant = await requestsOf(baseURL!, "gerant");
+});
+
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+async function scan(page: Page, code: string) {
+  await press(page, "Scanner un article");
+  await press(page, "Saisir le code");
+  await page.getByRole("textbox").last().fill(code);
+  await page.keyboard.press("Enter");
+}
+const lookup = async (code: string) => (await gerant("GET", `caisse/configs/1/lookup?code=${code}`)).body;
+
+test("what a scanned code lacks is made at the till: the place on sale, or the whole article", async ({ page }) => {
+  await gerant("POST", "stock/products", { name: "Tisane", salePrice: 3, barcode: "6009", availableInPos: false });
+  await signIn(page, "gerant", "caisse/1/vente");
+  await scan(page, "6009");
+  await press(page, "Le vendre à cette caisse");
+  await expect(page.getByText("Panier · 1 article")).toBeVisible();
+  expect((await lookup("6009")).status).toBe("in_catalog");
+
+  await scan(page, "lot-7b");
+  await press(page, "Créer l'article");
+  await press(page, "Créer et ajouter à la vente");
+  await expect(page.getByText("Donnez un nom à l'article.")).toBeVisible();
+  await expect(page.getByText(/^Saisissez un prix, ou/)).toBeVisible();
+  await page.getByRole("textbox", { name: "Nom de l'article" }).fill("Miel");
+  await page.getByRole("textbox", { name: "Prix de vente" }).fill("4,50");
+  await press(page, "Créer et ajouter à la vente");
+  await expect(page.getByText("Panier · 2 articles")).toBeVisible();
+  expect(await lookup("lot-7b")).toMatchObject({ status: "in_catalog", product: { name: "Miel" } });
+});
+
+test("a code never sells an article that only bears it in its name, and a cashier makes none", async ({ page }) => {
+  // More articles than the phone holds: the space is asked for the others.
+  await page.route("**/configs/1/catalog", async (route) => {
+    const response = await route.fetch();
+    const { products, ...catalog } = await response.json();
+    await route.fulfill({ response, json: { ...catalog, truncated: true, products: products.slice(0, 9) } });
+  });
+  await signIn(page, "caissier", "caisse/1/vente");
+  await scan(page, "112");
+  await expect(page.getByText("Code inconnu")).toBeVisible();
+  await expect(page.getByText("Demandez à un responsable de créer cet article.")).toBeVisible();
+  await expect(page.getByText("Panier vide")).toBeVisible();
+});

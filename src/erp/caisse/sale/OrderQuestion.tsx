@@ -1,0 +1,39 @@
+import { router } from "expo-router";
+import { useTranslations } from "use-intl";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { cartTotal } from "./cart";
+import { cart, getCart, useCart } from "./carts";
+import type { OrderOpening } from "./useOpenOrder";
+import type { Till } from "./useTill";
+
+/** Before another order takes the place of lines that never left this phone, or when theirs was closed elsewhere. */
+export function OrderQuestion({ till, opening }: { till: Till; opening: OrderOpening }) {
+  const t = useTranslations("erp.caisse.cart");
+  const { format } = useMoneyFormat();
+  const { cartKey, currency, tableId, orderId, newOrder } = till;
+  const { state, isHeld, hold, blocked } = opening;
+  const held = useCart(cartKey);
+  const isOwn = !newOrder && held.orderId === orderId;
+  const reason = state === "closed" ? blocked : isOwn ? t("changedElsewhere") : "";
+  const lost = t("clearBody", { count: held.lines.length, total: format(cartTotal(held), currency) });
+
+  /** The cart goes on with its own order, which the screen then reads. */
+  const keep = () => {
+    if (!getCart(cartKey).lines.length) return; // emptied just now
+    hold();
+    if (!isOwn) router.setParams({ order: held.orderId ? String(held.orderId) : undefined });
+  };
+  return (
+    <ConfirmSheet
+      visible={(state === "ask" || state === "closed") && !isHeld}
+      onClose={keep}
+      title={t("clearTitle")}
+      message={reason ? `${reason} ${lost}` : lost}
+      confirmLabel={t("clear")}
+      cancelLabel={t("clearKeep")}
+      tone="danger"
+      onConfirm={() => cart.reset(cartKey, tableId)}
+    />
+  );
+}
