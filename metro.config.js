@@ -24,6 +24,13 @@ config.resolver.resolveRequest = (context, name, platform) => {
   return filePath ? { type: "sourceFile", filePath } : context.resolveRequest(context, name, platform);
 };
 
+// A library that moves a file in an update would get its own module again without a word: no app is built then.
+config.serializer.experimentalSerializerHook = ({ transformOptions: { dev, platform } }) => {
+  if (platform === "web") unused.delete(ANDROID_ONLY);
+  const isApp = !dev && !process.env.TEMBRA_ROUTES; // other pages needn't use them all
+  if (isApp && unused.size) throw new Error(`metro.config.js: no longer imported: ${[...unused].join(", ")}`);
+};
+
 // What our code imports is loaded when it is first used: a module that must run in any case is imported bare, by the
 // root layout. Libraries load as their authors tested them.
 const libraries = new Proxy({}, { has: (_, path) => !path.startsWith(SOURCES) });

@@ -37,6 +37,84 @@ test("an administrator grants apps; support may only look", async ({ page, brows
   await expect(page.getByText("Installation…")).toBeVisible();
 });
 
+test("a refused request reaches the customer with its reason", async ({ page, browser }) => {
+  await signInAccount(page, "admin");
+  await page.getByRole("tab", { name: "Demandes" }).click();
+  await page.getByRole("button", { name: /^Applications pour Boulangerie du Fleuve/ }).click();
+  await page.getByRole("button", { name: "Refuser" }).click();
+  await page.getByRole("textbox", { name: /^Motif/ }).fill("Achats demande d'abord un stock à jour.");
+  await page.getByRole("button", { name: "Confirmer le refus" }).click();
+  await expect(page.getByText(/^Demande refusée.*motif/)).toBeVisible();
+  const owner = await browser.newPage();
+  await signInAccount(owner);
+  await owner.goto("/plateforme/demandes");
+  await expect(owner.getByText("Motif : Achats demande d'abord un stock à jour.")).toBeVisible();
+});
+
+const PICTURE = Buffer.from(
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==",
+  "base64",
+);
+
+test("the team sees the screenshots that came with a report", async ({ page, browser }) => {
+  await signInAccount(page);
+  await page.goto("/incidents/nouveau");
+  await page.getByRole("textbox", { name: "En quelques mots" }).fill("Le tiroir reste fermé");
+  await page.getByRole("textbox", { name: "Ce qui se passe" }).fill("Il ne s'ouvre plus depuis ce matin.");
+  const chooser = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "Ajouter des captures" }).click();
+  const files = [
+    ["tiroir.png", "image/png"],
+    ["caisse.png", "image/png"],
+    ["film.gif", "image/gif"],
+  ] as const;
+  await (await chooser).setFiles(files.map(([name, mimeType]) => ({ name, mimeType, buffer: PICTURE })));
+  await expect(page.getByRole("alert")).toHaveText("Format non pris en charge : PNG, JPEG ou WebP.");
+  await expect(page.getByRole("button", { name: "Retirer la capture" })).toHaveCount(2);
+  await page.getByRole("button", { name: "Retirer la capture" }).last().click();
+  await page.getByRole("button", { name: "Envoyer à l'équipe TEMBRA" }).click();
+  await expect(page.getByText(/envoyé à l'équipe TEMBRA/)).toBeVisible();
+
+  const support = await browser.newPage();
+  await signInAccount(support, "support");
+  await support.getByRole("tab", { name: "Incidents" }).click();
+  await support.getByRole("button", { name: /^Le tiroir reste fermé/ }).click();
+  const picture = support.getByRole("button", { name: /^Ouvrir/ });
+  await expect(picture).toHaveCount(1);
+  await expect(picture).toHaveAccessibleName("Ouvrir tiroir.png");
+  await expect(picture.locator("img")).toHaveJSProperty("naturalWidth", 1);
+});
+
+test("what happened since the last look reads as new, and is marked as seen once it was shown", async ({
+  page,
+  browser,
+}) => {
+  await signInAccount(page, "support");
+  const fresh = page.getByText("Nouvelle", { exact: true });
+  const look = async () => {
+    const marked = page.waitForResponse(/notifications\/seen$/);
+    await page.getByRole("button", { name: /^Notifications/ }).click();
+    await marked;
+  };
+  await look();
+  await page.getByRole("button", { name: "Retour" }).click();
+  await expect(fresh).toHaveCount(0);
+
+  const colleague = await browser.newPage();
+  await signInAccount(colleague, "admin");
+  await colleague.getByRole("tab", { name: "Espaces" }).click();
+  await colleague.getByRole("searchbox").fill("volcans");
+  await colleague.getByRole("button", { name: /^Hôtel des Volcans/ }).click();
+  await colleague.getByRole("button", { name: "Suspendre" }).click();
+  await colleague.getByRole("button", { name: "Suspendre" }).last().click();
+  await expect(colleague.getByRole("status")).toContainText("Espace suspendu");
+
+  await look();
+  await expect(fresh).toHaveCount(1);
+  await page.getByRole("button", { name: "Retour" }).click();
+  await expect(fresh).toHaveCount(0);
+});
+
 test("a space is suspended after a question, never without the network", async ({ page, context }) => {
   await signInAccount(page, "admin");
   await page.getByRole("tab", { name: "Espaces" }).click();

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from "@playwright/test";
-import { controlsOf } from "../local-platform/client";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
 
 let controls: ReturnType<typeof controlsOf>;
@@ -23,10 +23,13 @@ const RECEIPT = {
 test("a receipt photographed without a network reaches the manager once", async ({ page, context }) => {
   await signIn(page, "caissier", "depenses");
   await expect(page.getByRole("button", { name: /^Soumettre les/ })).toBeVisible();
+  await expect
+    .poll(async () => (await controls.log()).filter(({ path }) => /lookup\/product/.test(path)).at(-1)?.status)
+    .toBe(200); // the form's categories, fetched before it was ever opened
+  await context.setOffline(true);
   await press(page, "Nouvelle note");
   await press(page, /^Catégorie/);
   await page.getByRole("radio", { name: "Kilomètres" }).click();
-  await context.setOffline(true);
   const chooser = page.waitForEvent("filechooser");
   await press(page, "Galerie");
   await (await chooser).setFiles(RECEIPT);
@@ -35,9 +38,17 @@ test("a receipt photographed without a network reaches the manager once", async 
   await press(page, "Enregistrer la note");
   await expect(page.getByText("Livraison à Uvira")).toBeVisible();
   await expect(page.getByText("10,00 $")).toBeVisible(); // 25 km, not the amount of 0 that travels
+  await controls.fault("/depenses/expenses\\?", { delay: 2000 }, { method: "GET" }); // the list comes late
   await context.setOffline(false);
   await expect.poll(() => sent(/depenses\/expenses$/)).toEqual([200]);
+  for (let i = 0; i < 10; i++) {
+    await expect(page.getByText("Livraison à Uvira")).toHaveCount(1, { timeout: 1 });
+    await page.waitForTimeout(250);
+  }
 
+  await press(page, /^Livraison à Uvira/);
+  await expect(page.getByLabel("Photo du justificatif").locator("img")).toHaveJSProperty("naturalWidth", 1);
+  await press(page, "Retour");
   await controls.fault("/submit$", "lost", { method: "POST" });
   await press(page, /^Soumettre les/);
   await press(page, "Soumettre à mon responsable");
@@ -63,7 +74,12 @@ test("an expense whose change waits is not submitted before it", async ({ page, 
   await expect(submit).toHaveText("Soumettre les 5 notes");
   await press(page, /^Kilomètres vers le marché/);
   await press(page, "Modifier");
-  await page.getByRole("textbox", { name: "Quantité" }).fill("7");
+  const quantity = page.getByRole("textbox", { name: "Quantité" });
+  await quantity.press("End");
+  for (let digits = (await quantity.inputValue()).length; digits; digits -= 1) await page.keyboard.press("Backspace");
+  await press(page, "Enregistrer les modifications");
+  await expect(page.getByText("Indiquez une quantité.")).toBeVisible();
+  await quantity.fill("7");
   await context.setOffline(true);
   await press(page, "Enregistrer les modifications");
   await expect(page.getByText("Modification en attente d'envoi")).toBeVisible();
@@ -73,4 +89,34 @@ test("an expense whose change waits is not submitted before it", async ({ page, 
   await context.setOffline(false);
   await expect(submit).toHaveText("Soumettre les 5 notes");
   expect(await sent(/depenses/)).toEqual([200]);
+});
+
+test("a manager approves a report; its owner takes another one back, and submits it again", async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [first, second] = (await gerant("GET", "depenses/approvals")).body.items;
+  const stateOf = async ({ id }: { id: number }) => (await gerant("GET", `depenses/reports/${id}`)).body.state;
+  await signIn(page, "gerant", "depenses?vue=valider");
+  await press(page, new RegExp(`${first.employee.name}.*${first.expenseCount} note`, "s"));
+  const approval = page.waitForRequest(/\/approve$/);
+  await press(page, "Valider le rapport");
+  await page.getByRole("dialog").getByRole("button", { name: "Valider le rapport" }).click();
+  expect((await approval).postData()).toBeNull();
+  await expect(page.getByText(`Frais validés pour ${first.employee.name}.`)).toBeVisible();
+  await expect(page).toHaveURL(/depenses\?vue=valider$/);
+  expect(await stateOf(first)).toBe("approve");
+
+  const owner = await browser.newPage();
+  await signIn(owner, "caissier", `depenses/rapport/${second.id}`);
+  await press(owner, "Remettre en brouillon");
+  await owner.getByRole("dialog").getByRole("button", { name: "Remettre en brouillon" }).click();
+  await expect(owner.getByText(/^Rapport en brouillon/)).toBeVisible();
+  expect(await stateOf(second)).toBe("draft");
+  await press(owner, "Soumettre le rapport");
+  await press(owner, "Soumettre à mon responsable");
+  await expect(owner.getByText("Rapport soumis à votre responsable.")).toBeVisible();
+  expect([await stateOf(second), await sent(/depenses/)]).toEqual(["submit", [200, 200, 204]]);
 });

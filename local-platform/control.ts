@@ -29,6 +29,9 @@ export async function holdBack(request: FastifyRequest) {
   if (typeof fault === "object" && "delay" in fault) await sleep(fault.delay);
 }
 
+/** With a few letters that are no answer: what met only silence, a browser may send again by itself. */
+const breakOff = ({ raw: { socket } }: FastifyRequest) => void socket.end("no answer\r\n", () => socket.destroy());
+
 function strike(method: string, path: string): Fault | undefined {
   const fits = (one: PlannedFault) =>
     one.times > 0 && (one.method ?? (PROBES.includes(method) ? "" : method)) === method && RegExp(one.path).test(path);
@@ -50,13 +53,13 @@ export function watch(app: FastifyInstance) {
     if (!PROBES.includes(method)) log.push(entry);
     if (fault === "cut") {
       reply.hijack();
-      request.raw.socket.destroy();
+      breakOff(request);
     } else if (fault === "lost" || fault === "doubt") {
       const { raw } = reply; // all runs as usual, but not a byte leaves
       raw.write = () => true;
       raw.end = () => {
         entry.status = raw.statusCode;
-        request.raw.socket.destroy();
+        breakOff(request);
         return raw;
       };
     } else if (typeof fault === "object" && "status" in fault) {

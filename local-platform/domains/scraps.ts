@@ -92,7 +92,6 @@ const scrap = records({
       if (locations(space).find(body.locationId)?.usage !== "internal") refused("locationId");
       if (locations(space).find(body.scrapLocationId)?.usage !== "scrap") refused("scrapLocationId");
       if (product.tracking !== "none" && lots(space).find(body.lotId)?.productId !== product.id) refused("lotId");
-      const { name: location } = locations(space).get(body.locationId);
       const uomId = body.uomId ?? product.uomId;
       const onHand = quantAt(space, product.id, body.locationId)?.quantity ?? 0;
       const available = inUnit(space, onHand, product.uomId, uomId);
@@ -102,7 +101,7 @@ const scrap = records({
           available,
           uom: units(space).get(uomId).name,
           decimals: decimalsOf(space, uomId),
-          location,
+          location: null, // the form knows it
         });
       shift(space, product.id, body.locationId, -inUnit(space, body.quantity, uomId, product.uomId));
       return scraps(space).add({ ...newScrap(space), ...body, uomId });

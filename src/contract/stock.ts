@@ -295,7 +295,7 @@ export const stockShortageSchema = z.object({
   available: z.number(),
   uom: z.string(),
   decimals: z.number(),
-  location: z.string().optional(),
+  location: z.string().nullish(),
 });
 export type StockShortage = z.output<typeof stockShortageSchema>;
 export type StockScrap = StockScrapItem & { productId: number };

@@ -6,6 +6,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { AdminSpace } from "@/contract/admin";
 import { type AppSlug, getApp, uninstallBlockers } from "@/contract/catalogue";
+import { useAsOpened } from "@/erp/framework/useAsOpened";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { ListGroup } from "@/ui/ListGroup";
@@ -22,7 +23,8 @@ import { useEstimate } from "./useEstimate";
 type AppActionsSheetProps = { space: AdminSpace; app: AppSlug | undefined; onClose: () => void };
 
 /** What an administrator does to one installed app. */
-export function AppActionsSheet({ space, app, onClose }: AppActionsSheetProps) {
+export function AppActionsSheet({ space: latest, app, onClose }: AppActionsSheetProps) {
+  const space = useAsOpened(!!app, latest); // read again after a lost answer, "hide" would turn into "show" under the finger
   const [shown, setShown] = useState(app); // stays while the sheet goes down
   if (app && app !== shown) setShown(app);
   return shown ? <AppSheet space={space} app={shown} visible={!!app} onClose={onClose} /> : null;

@@ -11,7 +11,7 @@ import { carteMvPresente, modeCarteMv, numeroCarteMvAffichable } from "@/contrac
 import type { Space } from "@/contract/spaces";
 import { useConnectivity } from "@/offline/connectivity";
 import { useCatalog } from "@/plateforme/reads";
-import { openWebsite } from "@/plateforme/website";
+import { openWebsite, websiteHost } from "@/plateforme/website";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import type { Icon } from "@/ui/icon";
@@ -86,7 +86,7 @@ export function MvCardSection({ space, ressaisir }: MvCardSectionProps) {
         ) : (
           <>
             <T variant="small" color={colors.inkSoft}>
-              {t("siteOnly")}
+              {t("siteOnly", { site: websiteHost() })}
             </T>
             <Button label={t("openSite")} icon={ExternalLink} variant="outline" size="md" onPress={openMonEspace} />
           </>

@@ -7,7 +7,7 @@ import User from "lucide-react-native/icons/user";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { CARTE_MV_EXEMPLE } from "@/contract/card";
-import { openPage } from "@/plateforme/website";
+import { openPage } from "@/erp/framework/openOutside";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { T } from "@/ui/T";

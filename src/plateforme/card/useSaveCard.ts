@@ -4,6 +4,7 @@ import type { Space } from "@/contract/spaces";
 import { api } from "@/core/api";
 import { refreshPrincipal } from "@/core/auth/auth";
 import { refreshed } from "@/offline/reads";
+import { useAsker } from "@/offline/useAsker";
 import { errorCodeOf, retryMinutesOf } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { toast } from "@/ui/toast";
@@ -29,6 +30,7 @@ async function register(space: Space, mvCard: string | null, headers?: Record<st
 export function useSaveCard({ space, mode, input, check, askNumber, onSaved }: SaveOptions) {
   const t = useTranslations("account.mvCard");
   const [isSaving, setSaving] = useState(false);
+  const asker = useAsker();
   const refuse = (failure: unknown) => {
     const code = errorCodeOf(failure);
     if (mode === "compte" && code === "mv_card_invalid") {
@@ -40,12 +42,13 @@ export function useSaveCard({ space, mode, input, check, askNumber, onSaved }: S
     const number = mode === "numero" ? input.submit() : null;
     if (isSaving || (mode === "numero" && !number)) return;
     setSaving(true);
+    const asked = asker();
     const message = t(space.mvCardAction ? "confirmed" : "saved");
     const prepared = await check.preparer({ carteSaisie: true, forcerConnexion }).catch(refuse);
     if (prepared?.envoyer) {
       await register(space, number, prepared.headers).then(() => {
         onSaved();
-        toast.show({ message, tone: "success" });
+        if (!asked.isOver()) toast.show({ message, tone: "success" });
       }, refuse);
     }
     setSaving(false);

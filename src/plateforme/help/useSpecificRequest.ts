@@ -2,12 +2,14 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { type RequestTopic, type SpecificRequest, specificRequestSchema } from "@/contract/requests";
 import { useAuth, useCurrentSpace } from "@/core/auth";
-import { onlineWrite, useIntentKeys } from "@/offline/outbox";
+import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useAsker } from "@/offline/useAsker";
 import { errorCodeOf, errorFieldOf, tellIfAway, useErrorMessage } from "@/plateforme/errors";
 
 type Values = Omit<SpecificRequest, "topic"> & { topic?: RequestTopic };
 export type SentRequest = { reference: string; topic: RequestTopic; activity: string };
+
+const REQUESTS = { key: ["requests"], refresh: [] }; // no screen shows them
 
 /** What is typed, checked and sent, once. */
 export function useSpecificRequest(reveal: (fields: string[]) => void) {
@@ -29,7 +31,6 @@ export function useSpecificRequest(reveal: (fields: string[]) => void) {
   const [message, setMessage] = useState<string>();
   const [isSending, setSending] = useState(false);
   const [sent, setSent] = useState<SentRequest>();
-  const keys = useIntentKeys();
   const asker = useAsker();
 
   const set = <Name extends keyof Values>(name: Name, value: Values[Name]) => {
@@ -54,7 +55,7 @@ export function useSpecificRequest(reveal: (fields: string[]) => void) {
     setErrors({});
     setSending(true);
     const asked = asker();
-    await onlineWrite({ method: "POST", path: "/requests", body }, keys).then(
+    await decidedWrite(REQUESTS, { method: "POST", path: "/requests", body }, { makes: true }).then(
       (result) => {
         if (result.status === "sent") setSent({ ...body, ...(result.data as { reference: string }) });
         else setMessage(done);

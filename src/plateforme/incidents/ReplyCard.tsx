@@ -3,10 +3,11 @@ import Send from "lucide-react-native/icons/send";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { IncidentDetail } from "@/contract/incidents";
+import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useConnectivity } from "@/offline/connectivity";
-import { type IntentKeys, onlineWrite, useIntentKeys, type WriteRequest } from "@/offline/outbox";
+import type { WriteRequest } from "@/offline/outbox";
 import { queryClient } from "@/offline/queryClient";
-import { putAnswer } from "@/offline/reads";
+import { putAnswer, refreshed } from "@/offline/reads";
 import { type Asked, useAsker } from "@/offline/useAsker";
 import { tellIfAway, useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
@@ -21,12 +22,12 @@ import { type Attachment, useUploads } from "./useUploads";
 
 const MESSAGE_MAX = 4000;
 
-async function write(id: string, request: WriteRequest, keys: IntentKeys, asked: Asked): Promise<void> {
-  const result = await onlineWrite(request, keys);
+async function write(id: string, request: WriteRequest, makes: true | undefined, asked: Asked): Promise<void> {
+  const incident = { key: PLATFORM_KEYS.incident(id), refresh: [PLATFORM_KEYS.incidents] };
+  const result = await decidedWrite(incident, request, { makes });
   if (asked.isOver()) return;
-  const key = PLATFORM_KEYS.incident(id);
-  if (result.status === "sent") putAnswer(key, result.data);
-  else void queryClient.invalidateQueries({ queryKey: key });
+  if (result.status === "sent") putAnswer(incident.key, result.data);
+  else void refreshed(incident.key);
   void queryClient.invalidateQueries({ queryKey: PLATFORM_KEYS.incidents, exact: true });
 }
 
@@ -36,7 +37,6 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
   const offline = useTranslations("erp.plateforme.incidents")("replyOffline");
   const errorMessage = useErrorMessage();
   const { online } = useConnectivity();
-  const keys = useIntentKeys();
   const [text, setText] = useState("");
   const [files, setFiles] = useState<Attachment[]>([]);
   const uploads = useUploads(files, setFiles);
@@ -67,7 +67,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
       setError(message);
       tellIfAway(asked, message);
     };
-    await write(id, { method: "POST", ...request }, keys, asked).then(done, refuse);
+    await write(id, { method: "POST", ...request }, action === "send" || undefined, asked).then(done, refuse);
     setRunning(undefined);
   };
   return (

@@ -8,8 +8,9 @@ import { carteMvPresente } from "@/contract/card";
 import { type AppSlug, isAppSlug, requiresTransitively, resolveSelection, unavailableApps } from "@/contract/catalogue";
 import type { AppRequest } from "@/contract/requests";
 import type { Space } from "@/contract/spaces";
+import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useConnectivity } from "@/offline/connectivity";
-import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
+import type { WriteResult } from "@/offline/outbox";
 import { refreshed } from "@/offline/reads";
 import { useAsker } from "@/offline/useAsker";
 import { AppChecklist } from "@/plateforme/AppChecklist";
@@ -142,7 +143,6 @@ function useRequest({ id, subdomain }: Space) {
   const t = useTranslations("erp.plateforme.add");
   const errors = useTranslations("errors");
   const errorMessage = useErrorMessage();
-  const keys = useIntentKeys();
   const [isSending, setSending] = useState(false);
   const [error, setError] = useState<string>();
   const asker = useAsker();
@@ -160,7 +160,8 @@ function useRequest({ id, subdomain }: Space) {
       asked.whenInFront(leave);
     };
     const request = { method: "POST", path: `/spaces/${id}/app-requests`, body };
-    await onlineWrite(request, keys).then(done, (failure) => {
+    const asks = { key: PLATFORM_KEYS.appRequests, refresh: [] };
+    await decidedWrite(asks, request, { makes: true }).then(done, (failure) => {
       const message = errorMessage(failure);
       setError(message);
       setSending(false);

@@ -37,7 +37,7 @@ export function AppTiles({ apps }: { apps: AppTile[] }) {
               />
             )}
             <View style={styles.texts}>
-              <T variant="smallStrong" numberOfLines={1}>
+              <T variant="smallStrong" numberOfLines={2}>
                 {name}
               </T>
               {standing && (

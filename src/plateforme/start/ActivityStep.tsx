@@ -2,7 +2,6 @@ import { useTranslations } from "use-intl";
 import {
   type AppSlug,
   getSolution,
-  isSolutionSlug,
   requiresTransitively,
   type SolutionSlug,
   unavailableApps,
@@ -38,30 +37,28 @@ export function ActivityStep({ draft, set, errors, catalog }: StepProps & { cata
     set("picked", picked.includes(slug) ? picked.filter((one) => one !== slug) : [...picked, slug]);
   return (
     <>
-      <StepError code={errors.solution} />
+      <StepError code={errors.solution ?? errors.apps} />
       <ListGroup inset={68}>
-        {catalog.solutions
-          .filter(({ slug }) => isSolutionSlug(slug))
-          .map(({ slug, apps, moduleUsd }) => {
-            const isOff = catalog.availability.disabledSolutions.includes(slug);
-            return (
-              <ChoiceRow
-                key={slug}
-                value={slug}
-                kind="radio"
-                icon={SOLUTION_ICONS[slug]}
-                title={t(`solutions.${slug}.name`)}
-                subtitle={t(`solutions.${slug}.tagline`)}
-                detail={t("includes", { apps: apps.map((one) => t(`apps.${one}.name`)).join(", ") })}
-                price={format(moduleUsd, "USD")}
-                priceCaption={perMonth}
-                checked={slug === draft.solution}
-                disabled={isOff}
-                pill={isOff ? off : undefined}
-                onToggle={choose}
-              />
-            );
-          })}
+        {catalog.solutions.map(({ slug, apps, moduleUsd }) => {
+          const isOff = catalog.availability.disabledSolutions.includes(slug);
+          return (
+            <ChoiceRow
+              key={slug}
+              value={slug}
+              kind="radio"
+              icon={SOLUTION_ICONS[slug]}
+              title={t(`solutions.${slug}.name`)}
+              subtitle={t(`solutions.${slug}.tagline`)}
+              detail={t("includes", { apps: apps.map((one) => t(`apps.${one}.name`)).join(", ") })}
+              price={format(moduleUsd, "USD")}
+              priceCaption={perMonth}
+              checked={slug === draft.solution}
+              disabled={isOff}
+              pill={isOff ? off : undefined}
+              onToggle={choose}
+            />
+          );
+        })}
       </ListGroup>
       <Section title={own("extra")} description={own("extraLead")} />
       <AppChecklist apps={catalog.apps} stateOf={stateOf} onToggle={toggle} />

@@ -5,15 +5,20 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useErrorMessage } from "@/plateforme/errors";
+import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { Chip } from "@/ui/Chip";
 import { Field } from "@/ui/Field";
 import { FieldFrame } from "@/ui/FieldFrame";
-import { T } from "@/ui/T";
+import { T, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import type { StepProps } from "./steps";
 import type { Availability } from "./useSubdomainAvailability";
 
 type AddressStepProps = StepProps & { subdomain: string; availability: Availability };
+
+const LETTER = 9.6; // points, in the field
+const AROUND = 72; // points, beside its letters
+const useIsCut = (text: string) => text.length * LETTER > useRoom() - AROUND;
 
 /** Where the space will be, its language and its money. */
 export function AddressStep({ draft, set, errors, subdomain, availability }: AddressStepProps) {
@@ -21,6 +26,8 @@ export function AddressStep({ draft, set, errors, subdomain, availability }: Add
   const own = useTranslations("erp.plateforme.start");
   const languages = useTranslations("common.languages");
   const errorMessage = useErrorMessage();
+  const address = addressOf(subdomain);
+  const isCut = useIsCut(address);
   const code = errors.subdomain ?? (availability === "taken" ? "subdomain_taken" : undefined);
   return (
     <>
@@ -42,6 +49,7 @@ export function AddressStep({ draft, set, errors, subdomain, availability }: Add
           maxLength={30}
           error={code && errorMessage(code)}
         />
+        {isCut && <T variant="mono">{address}</T>}
         {!code && availability !== "idle" && <AvailabilityLine availability={availability} />}
       </View>
       <Choices label={t("language")}>

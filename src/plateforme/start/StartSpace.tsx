@@ -29,9 +29,13 @@ import { useSubdomainAvailability } from "./useSubdomainAvailability";
 import { useTakeoverRoad } from "./useTakeoverRoad";
 import { WizardSteps } from "./WizardSteps";
 
-/** Composes a space in four steps, and asks the platform for it. */
+/** Composes a space in four steps, and asks the platform for it. Another activity chosen elsewhere opens it anew. */
 export function StartSpace() {
   const { activite = null } = useLocalSearchParams<{ activite?: string }>();
+  return <Opening key={activite} activite={activite} />;
+}
+
+function Opening({ activite }: { activite: string | null }) {
   const title = useTranslations("start")("title");
   const wizard = useStartDraft({ initialSolution: activite });
   if (wizard.restored) return <Wizard wizard={wizard} />;

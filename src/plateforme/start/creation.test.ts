@@ -1,6 +1,13 @@
 import type { Space } from "@/contract/spaces";
 import { ApiError } from "@/core/apiError";
-import { creerAvecReprise, type EnvoiEnSuspens, type Reprise, type RepriseBody, voieRepriseCreation } from "./creation";
+import {
+  creerAvecReprise,
+  type EnvoiEnSuspens,
+  madeByLost,
+  type Reprise,
+  type RepriseBody,
+  voieRepriseCreation,
+} from "./creation";
 
 const HOUR = 3_600_000;
 const NOW = Date.parse("2026-03-31T08:00:00Z");
@@ -58,6 +65,21 @@ test("a request whose answer was lost makes no second space", async () => {
   const lost = await create([new ApiError(0, "network")]);
   const pending = { confirmationId: "c1", subdomain: "kalala" };
   expect(lost.result).toMatchObject({ statut: "echec", envoiEnSuspens: pending });
-  const again = await create([expired], pending, [{ subdomain: "kalala", legal: null }]);
+  const declared = { subdomain: "autre", legal: { rccm: "CD/2" } }; // without an id at Mirovia
+  const again = await create([expired], pending, [declared, { subdomain: "kalala", legal: null }]);
   expect([again.result.statut, again.sent]).toEqual(["existant", ["confirmationId"]]);
+});
+
+test("before a changed request leaves, the spaces tell whether one without an answer made its own", async () => {
+  const lost = [
+    { subdomain: "kalala", request: "1" },
+    { subdomain: "chez-kalala", request: "2" },
+  ];
+  const listing = (...made: string[]) => jest.fn(async () => made.map((subdomain) => ({ subdomain }) as Space));
+  expect(await madeByLost(lost, "3", listing("autre", "kalala"))).toBe("kalala");
+  expect(await madeByLost(lost, "3", listing("autre"))).toBeUndefined();
+  await expect(madeByLost(lost, "3", () => Promise.reject(new ApiError(0, "network")))).rejects.toThrow("network");
+  const again = listing("kalala");
+  expect(await madeByLost(lost.slice(0, 1), "1", again)).toBeUndefined(); // the same request has the same key
+  expect(again).not.toHaveBeenCalled();
 });

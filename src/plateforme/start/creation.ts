@@ -45,7 +45,7 @@ export function espaceDeLaDemande(spaces: Space[], pending: EnvoiEnSuspens, repr
   const company = reprise.legal?.espace.toLowerCase();
   const confirmedAt = reprise.repriseMv?.confirmedAt;
   return spaces.find(({ subdomain, legal }) => {
-    const isOfCompany = !!company && legal?.mvCompanyId.toLowerCase() === company;
+    const isOfCompany = !!company && legal?.mvCompanyId?.toLowerCase() === company;
     return subdomain === pending?.subdomain || (isOfCompany && !!confirmedAt && legal?.confirmedAt === confirmedAt);
   });
 }
@@ -118,6 +118,17 @@ export const requestOf = (draft: StartDraft, subdomain: string, mvCard: string |
 
 /** A request whose answer never came. */
 export type Lost = { subdomain: string; request: string };
-/** Did it make its space? The same request may leave again, as it has the same key; a changed one would make another. */
-export const wasMade = async ({ subdomain }: Lost, listerEspaces: () => Promise<Space[]>): Promise<boolean> =>
-  (await listerEspaces().catch(() => [])).some((space) => space.subdomain === subdomain);
+
+/**
+ * The address of the space that one of them made after all. The same request may leave again, as it has the same key; a
+ * changed one would make another space. Fails when the spaces can't be read: then nothing may leave.
+ */
+export async function madeByLost(
+  lost: Lost[],
+  request: string,
+  listerEspaces: () => Promise<Space[]>,
+): Promise<string | undefined> {
+  if (lost.every((one) => one.request === request)) return undefined;
+  const spaces = await listerEspaces();
+  return lost.find(({ subdomain }) => spaces.some((space) => space.subdomain === subdomain))?.subdomain;
+}

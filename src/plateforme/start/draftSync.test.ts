@@ -10,7 +10,7 @@ const form = (name: string, step = 0): StartDraft => ({ ...brouillonVide("fr"), 
 
 type Sent = { ecritureId: string; revisionBase: number | null; contenu: DraftContent };
 
-/** A phone and the platform's copy. `refuse`: what the next writes get. */
+/** A phone and the platform's copy. `refuse`: what the next writes get, `refuseRead`: what reads get. */
 function aPhone() {
   const kept = new Map<string, unknown>();
   const sent: Sent[] = [];
@@ -18,16 +18,26 @@ function aPhone() {
     online: true,
     server: null as { revision: number; contenu: DraftContent } | null,
     refuse: [] as (ApiError | null)[],
+    refuseRead: null as ApiError | null,
+    writesTake: 0, // milliseconds on the way there
+    readsTake: 0, // on the way back
   };
+  const takes = (milliseconds: number) => new Promise<void>((done) => setTimeout(done, milliseconds));
   const view = () =>
     state.server && { ...state.server, generation: ID, modifieLe: "2026-03-30T08:00:00Z", appareil: "web" };
   let ids = 0;
   let backOnline = () => {};
   const sync = createDraftSync({
     async api(_, { method = "GET", body } = {}) {
-      if (method === "GET") return { brouillon: view() };
+      if (method === "GET") {
+        const brouillon = view();
+        if (state.readsTake) await takes(state.readsTake);
+        if (state.refuseRead) throw state.refuseRead;
+        return { brouillon };
+      }
       if (method === "DELETE") return undefined;
       sent.push(body as Sent);
+      if (state.writesTake) await takes(state.writesTake);
       const refusal = state.refuse.shift();
       if (refusal) throw refusal;
       const { contenu, revisionBase } = body as Sent;
@@ -69,6 +79,17 @@ test("typing sends one write after a pause, built on the one before", async () =
     ["Kal", "Kalala"],
     [null, 1],
   ]);
+});
+
+test("what is typed while a write is on its way follows it, as a write of its own", async () => {
+  const { sync, state, sent, names } = aPhone();
+  state.writesTake = 3000;
+  sync.noterBrouillon(KEY, form("Kal"), { compte: true });
+  await wait(1500 + 100);
+  sync.noterBrouillon(KEY, form("Kalala"), { compte: true });
+  await wait(10_000);
+  expect(names()).toEqual(["Kal", "Kalala"]);
+  expect(sent[1]!.ecritureId).not.toBe(sent[0]!.ecritureId);
 });
 
 test("failures are tried again ever later with the same id, and the network is waited for", async () => {
@@ -117,6 +138,57 @@ test("a write that arrived although its answer was lost is nobody else's change"
   sync.noterBrouillon(KEY, form("Kalala & fils"), { compte: true });
   await wait(1500 + 2000);
   expect([conflict(), state.server.contenu.entreprise.name]).toEqual([undefined, "Kalala & fils"]);
+});
+
+test.each([
+  ["nothing", []],
+  ["an earlier draft", ["Kalala"]],
+])("%s read before the phone's last write is no change made elsewhere", async (_, earlier) => {
+  const { sync, state, conflict, names } = aPhone();
+  for (const name of earlier) {
+    sync.noterBrouillon(KEY, form(name), { compte: true });
+    await wait(1500);
+  }
+  Object.assign(state, { writesTake: 100, readsTake: 200 });
+  const latest = form("Kalala & fils");
+  sync.noterBrouillon(KEY, latest, { compte: true });
+  await wait(1500);
+  void sync.verifierAuChargement(KEY, latest, SYNC_VIERGE); // the form is opened again while the write is on its way
+  await wait(5000);
+  expect([conflict(), names()]).toEqual([undefined, [...earlier, "Kalala & fils"]]);
+  sync.noterBrouillon(KEY, form("Kalala et filles"), { compte: true });
+  await wait(5000);
+  expect([conflict(), state.server?.contenu.entreprise.name]).toEqual([undefined, "Kalala et filles"]);
+});
+
+test.each([
+  [429, 1],
+  [503, 1],
+  [404, 0],
+])("a comparison answered %i: %i writes follow", async (status, count) => {
+  const { sync, state, sent } = aPhone();
+  state.refuseRead = new ApiError(status, "error");
+  await sync.verifierAuChargement(KEY, form(""), SYNC_VIERGE);
+  sync.noterBrouillon(KEY, form("Kalala"), { compte: true });
+  await wait(60_000);
+  expect(sent).toHaveLength(count);
+});
+
+test("a draft that was erased elsewhere is sent again as a new one, once the person says so", async () => {
+  const { sync, state, sent, conflict } = aPhone();
+  sync.noterBrouillon(KEY, form("Kalala"), { compte: true });
+  await wait(1500);
+  state.server = null;
+  await sync.verifierAuChargement(KEY, form("Kalala"), SYNC_VIERGE);
+  expect(conflict()).toBe("absent");
+  state.readsTake = 100;
+  const compared = sync.verifierAuChargement(KEY, form("Kalala"), SYNC_VIERGE);
+  expect(conflict()).toBeUndefined(); // no choice is offered while the copies are compared
+  await wait(100);
+  await compared;
+  sync.garderCopie(KEY, null);
+  await wait(0);
+  expect(new Set(sent.map(({ ecritureId }) => ecritureId)).size).toBe(2);
 });
 
 test("opened on an empty form, the account's draft is offered; another step alone is no conflict", async () => {

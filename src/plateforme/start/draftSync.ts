@@ -20,7 +20,7 @@ import {
 } from "@/contract/draft";
 import { ERROR_CODES } from "@/contract/errors";
 import type { ApiOptions } from "@/core/api";
-import { ApiError } from "@/core/apiError";
+import { ApiError, isTransientError } from "@/core/apiError";
 import { observable } from "@/core/observable";
 
 // Keeps the draft of a space on the phone, and in step with the copy that the account has on the platform.
@@ -33,6 +33,7 @@ export const SYNC_VIERGE: DraftSync = {
   ecritureId: null,
   modifieLe: null,
 };
+const ALL_SENT = { aPousser: false, ecritureId: null };
 export type StoredDraft = { brouillon: StartDraft; sync: DraftSync };
 
 type Entry = {
@@ -182,7 +183,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
         const { generation, revision: revisionBase } = outcome;
         entry.essai = 0;
         entry.envoyes = [];
-        change(entry, { generation, revisionBase, ...(isAll ? { aPousser: false } : { ecritureId: null }) });
+        change(entry, { generation, revisionBase, ...ALL_SENT, aPousser: !isAll });
         return;
       }
       case "perime": {
@@ -210,11 +211,17 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
   const isOwn = ({ envoyes }: Entry, { contenu }: DraftView) => envoyes.some((sent) => memeContenu(sent, contenu));
 
   /** This copy builds on the platform's; what differs is still to be sent. */
-  const align = (entry: Entry, { generation, revision, contenu }: DraftView) =>
-    change(entry, { generation, revisionBase: revision, aPousser: !isSame(contentOf(entry.garde), contenu) });
+  const align = (entry: Entry, { generation, revision: revisionBase, contenu }: DraftView) =>
+    change(entry, {
+      generation,
+      revisionBase,
+      ...(isSame(contentOf(entry.garde), contenu) ? ALL_SENT : { aPousser: true }),
+    });
 
   function decide(entry: Entry, decision: DraftDecision, server: DraftView | null): void {
     const isLost = decision.type === "choisir" && isOwn(entry, decision.serveur);
+    const isOutdated = decision.type === "aligne" && server && server.revision < decision.revision;
+    if (isOutdated) return; // the base is that of a later write
     if (server && (decision.type === "aligne" || isLost)) align(entry, server);
     else if (decision.type === "libre")
       change(entry, { generation: null, revisionBase: null, aPousser: !brouillonVide(contentOf(entry.garde)) });
@@ -222,6 +229,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
   }
 
   async function compare(key: string, entry: Entry, isFromLink: boolean): Promise<void> {
+    const { revisionBase } = entry.garde.sync;
     try {
       const answer = (await api(PATH)) as { brouillon?: unknown };
       if (entries.get(key) !== entry) return;
@@ -230,12 +238,12 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
         entry.arret = true;
         return;
       }
+      if (!read.vue && entry.garde.sync.revisionBase !== revisionBase) return; // a write has made it meanwhile
       const contenu = copiePourDecision(contentOf(entry.garde), isFromLink);
       decide(entry, decisionBrouillon({ ...entry.garde.sync, contenu }, read.vue), read.vue);
       keep(key, entry);
     } catch (failure) {
-      const status = failure instanceof ApiError ? failure.status : 0;
-      if (status !== 0 && status !== 401 && status < 500) entry.arret = true;
+      if (!isTransientError(failure)) entry.arret = true;
     }
   }
 
@@ -266,6 +274,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       const entry = entryOf(key, brouillon, sync);
       Object.assign(entry, { compte: true, suspendu: true, arret: false, conflit: null });
       entry.garde = { ...entry.garde, brouillon };
+      tell(key);
       await compare(key, entry, isFromLink);
       entry.suspendu = false;
       if (entries.get(key) !== entry) return;
@@ -314,12 +323,18 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
     },
 
     oublier(key: string): Promise<void> {
-      clearTimeout(entries.get(key)?.minuterie);
-      entries.delete(key);
-      tell(key);
+      fermer(key);
       return store.remove(key);
     },
+    fermer,
   };
+
+  /** What the phone has stored stays. */
+  function fermer(key: string): void {
+    clearTimeout(entries.get(key)?.minuterie);
+    entries.delete(key);
+    tell(key);
+  }
 
   function resume(key: string, entry: Entry, sync: Partial<DraftSync>): void {
     Object.assign(entry, { conflit: null, essai: 0 });

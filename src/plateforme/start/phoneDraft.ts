@@ -14,6 +14,4 @@ export const drafts = createDraftSync({
   onConnectivity: subscribeConnectivity,
 });
 
-onSignOut("after", ({ principalKey }) =>
-  principalKey === null ? undefined : drafts.oublier(draftKeyOf(principalKey)),
-);
+onSignOut("after", ({ principalKey }) => (principalKey === null ? undefined : drafts.fermer(draftKeyOf(principalKey))));

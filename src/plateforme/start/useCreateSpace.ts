@@ -1,14 +1,15 @@
-import { router } from "expo-router";
-import { useState } from "react";
+import { router, useFocusEffect } from "expo-router";
+import { useCallback, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { Space } from "@/contract/spaces";
 import { oublierReprise } from "@/contract/takeoverRules";
 import { api } from "@/core/api";
-import { isTransientError } from "@/core/apiError";
+import { isTransientError, isWriteUnknown } from "@/core/apiError";
 import { useCurrentSpace } from "@/core/auth";
 import { refreshPrincipal } from "@/core/auth/auth";
 import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
 import { refreshed } from "@/offline/reads";
+import { type Asked, useAsker } from "@/offline/useAsker";
 import type { JetonLecture } from "@/plateforme/card/JetonLecture";
 import type { Prepared, useJetonCarte } from "@/plateforme/card/useJetonCarte";
 import type { MvCardInput } from "@/plateforme/card/useMvCardInput";
@@ -21,10 +22,11 @@ import {
   creerAvecReprise,
   type EnvoiEnSuspens,
   type Lost,
+  madeByLost,
   type RepriseBody,
   requestOf,
+  type Voie,
   voieInitiale,
-  wasMade,
 } from "./creation";
 import { START_STEPS, type StartStep, type StepErrors } from "./form";
 import type { useStartDraft } from "./useStartDraft";
@@ -40,6 +42,8 @@ type CreateOptions = {
   setMessage(message: string | undefined): void;
 };
 
+type Attempt = { subdomain: string; number: string | null; voie: Voie; now: number; forcerConnexion: boolean };
+
 const STEP_OF: Record<string, StartStep> = {
   solution: "apps",
   apps: "apps",
@@ -52,6 +56,7 @@ const STEP_OF: Record<string, StartStep> = {
 const indexOf = (step: StartStep) => START_STEPS.indexOf(step);
 
 const listerEspaces = () => api<Space[]>("/spaces");
+const mayBeMade = (failure: unknown) => isTransientError(failure) || isWriteUnknown(failure);
 
 /** The last step of the form: asks the platform for the space, once, and tells what became of it. */
 export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setErrors, setMessage }: CreateOptions) {
@@ -59,9 +64,11 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
   const errorMessage = useErrorMessage();
   const keys = useIntentKeys();
   const { spaces } = useCurrentSpace();
+  const asker = useAsker();
+  const openMade = useOpenMade();
   const [isCreating, setCreating] = useState(false);
   const [pending, setPending] = useState<EnvoiEnSuspens>(null);
-  const [lost, setLost] = useState<Lost>();
+  const [lost, setLost] = useState<Lost[]>([]);
   const { draft, setDraft, clear, validate, validSubdomain } = wizard;
   const goTo = (step: StartStep) => setDraft((now) => ({ ...now, step: indexOf(step) }));
 
@@ -89,21 +96,22 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
     const message = errorMessage(failure);
     setMessage(hasFallenBack ? `${message} ${t("mv.kept")}` : message);
   };
-  const succeed = async (subdomain: string) => {
+  const succeed = async (subdomain: string, asked: Asked) => {
     setPending(null);
     holder.oublier();
     clear();
     await refreshed(PLATFORM_KEYS.spaces);
+    if (asked.isOver()) return;
     void refreshPrincipal().catch(() => null);
     toast.show({ message: t("created", { address: addressOf(subdomain) }), tone: "success" });
-    router.replace(`/plateforme/espaces/${subdomain}`);
+    openMade(subdomain);
   };
-  const finish = async (result: Creation<WriteResult>, subdomain: string) => {
+  const finish = async (result: Creation<WriteResult>, subdomain: string, asked: Asked) => {
     if (result.statut === "retirer") return dropTakeover(t("mv.tooOld"));
-    if (result.statut === "existant") return succeed(result.espace.subdomain);
+    if (result.statut === "existant") return succeed(result.espace.subdomain, asked);
     if (result.statut === "cree") {
       const { data } = result;
-      return succeed(data.status === "sent" ? (data.data as Space).subdomain : subdomain);
+      return succeed(data.status === "sent" ? (data.data as Space).subdomain : subdomain, asked);
     }
     setPending(result.envoiEnSuspens);
     // The platform let the confirmation go: from now on the data themselves travel.
@@ -130,29 +138,50 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
 
     setCreating(true);
     setMessage(undefined);
-    const asked = requestOf(draft, validSubdomain, number);
-    const request = JSON.stringify(asked);
-    if (lost && lost.request !== request && (await wasMade(lost, listerEspaces))) {
-      await succeed(lost.subdomain);
-      return setCreating(false);
-    }
+    await send({ subdomain: validSubdomain, number, voie, now, forcerConnexion });
+    setCreating(false);
+  };
+
+  const send = async ({ subdomain, number, voie, now, forcerConnexion }: Attempt) => {
+    const asked = asker();
+    const given = requestOf(draft, subdomain, number);
+    const request = JSON.stringify(given);
+    const made = await madeByLost(lost, request, listerEspaces).catch((unread: unknown) => {
+      setMessage(errorMessage(unread));
+      return null;
+    });
+    if (made === null) return;
+    if (made) return succeed(made, asked);
+
     const lectureNativeAvecLegal = isReadInApp && voie.voie === "legal" && !!voie.legal.espace;
     const prepared = await check
       .preparer({ carteSaisie: true, lectureNativeAvecLegal, forcerConnexion })
       .catch((): Prepared => ({ envoyer: true }));
-    if (prepared.envoyer) {
-      const send = (reprise: RepriseBody) => {
-        const body = { ...asked, ...reprise };
-        return onlineWrite({ method: "POST", path: "/spaces", body }, keys, { headers: prepared.headers });
-      };
-      const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain: validSubdomain, now };
-      const result = await creerAvecReprise({ ...attempt, listerEspaces, envoyer: send });
-      const isNew = !spaces.some(({ subdomain }) => subdomain === validSubdomain);
-      if (isNew && result.statut === "echec" && isTransientError(result.erreur))
-        setLost({ subdomain: validSubdomain, request });
-      await finish(result, validSubdomain);
+    if (!prepared.envoyer) return;
+    const envoyer = (reprise: RepriseBody) => {
+      const body = { ...given, ...reprise };
+      return onlineWrite({ method: "POST", path: "/spaces", body }, keys, { headers: prepared.headers });
+    };
+    const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain, now };
+    const result = await creerAvecReprise({ ...attempt, listerEspaces, envoyer });
+    const isNew = !spaces.some((space) => space.subdomain === subdomain);
+    if (isNew && result.statut === "echec" && mayBeMade(result.erreur)) {
+      setLost((others) => [...others, { subdomain, request }]);
+      void refreshed(PLATFORM_KEYS.spaces); // it may be there already
     }
-    setCreating(false);
+    await finish(result, subdomain, asked);
   };
   return { create, isCreating };
+}
+
+/** Opens the page of the new space in place of the form: at once, or when somebody comes back to the form. */
+function useOpenMade(): (subdomain: string) => void {
+  const [made, setMade] = useState<string>();
+  useFocusEffect(
+    // A new function would run at every drawing.
+    useCallback(() => {
+      if (made) router.replace(`/plateforme/espaces/${made}`);
+    }, [made]),
+  );
+  return setMade;
 }

@@ -1,8 +1,9 @@
-import { useEffect, useState } from "react";
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { isSolutionSlug, resolveComposition } from "@/contract/catalogue";
 import type { DraftView, StartDraft } from "@/contract/draft";
 import { useAuth } from "@/core/auth";
 import { useLocaleSetting } from "@/core/locale/LocaleProvider";
+import { useAsker } from "@/offline/useAsker";
 import { draftKeyOf } from "./draftKey";
 import { type DraftSync, SYNC_VIERGE } from "./draftSync";
 import {
@@ -27,7 +28,7 @@ export function useStartDraft({ initialSolution }: { initialSolution: string | n
   const [draft, setDraft] = useState(() => brouillonVide(locale));
   const key = principalKey === null ? null : draftKeyOf(principalKey);
   const compte = sessionKind === "account";
-  const [isOver, setOver] = useState(false);
+  const isOver = useRef(false);
   const isRestored = useKept({ key, compte, activite, draft, setDraft, isOver });
   const shown = drafts.shown.useValue((all) => (key ? all[key] : undefined));
   return {
@@ -37,7 +38,7 @@ export function useStartDraft({ initialSolution }: { initialSolution: string | n
       setDraft((now) => ({ ...now, [name]: value })),
     setDraft,
     clear() {
-      setOver(true); // a change still to be noted would bring it back
+      isOver.current = true; // a change still to be noted would bring it back
       if (key) void drafts.oublier(key);
     },
     composition: resolveComposition({ solution: draft.solution, apps: draft.picked }),
@@ -59,7 +60,7 @@ type Kept = {
   activite: string | null;
   draft: StartDraft;
   setDraft: (draft: StartDraft) => void;
-  isOver: boolean; // the space exists
+  isOver: RefObject<boolean>; // the space exists
 };
 
 /** Reads the form when it opens, and keeps it after each change. */
@@ -67,6 +68,7 @@ function useKept({ key, compte, activite, draft, setDraft, isOver }: Kept): bool
   const { locale } = useLocaleSetting();
   const [isRestored, setRestored] = useState(false);
   const [sync, setSync] = useState<DraftSync>(SYNC_VIERGE);
+  const [opener] = useState(useAsker());
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each person, in the language of that moment
   useEffect(() => {
     let isCurrent = true;
@@ -87,11 +89,16 @@ function useKept({ key, compte, activite, draft, setDraft, isOver }: Kept): bool
       isCurrent = false;
     };
   }, [key]);
+  const note = useEffectEvent(() => {
+    if (!isRestored || !key || isOver.current || opener.isOver()) return;
+    drafts.noterBrouillon(key, draft, { compte, syncInitiale: sync });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after each change
   useEffect(() => {
-    if (!isRestored || !key || isOver) return;
-    const timer = setTimeout(() => drafts.noterBrouillon(key, draft, { compte, syncInitiale: sync }), SAVED_AFTER);
+    const timer = setTimeout(() => note(), SAVED_AFTER);
     return () => clearTimeout(timer);
-  }, [isRestored, key, draft, compte, sync, isOver]);
+  }, [isRestored, key, draft, compte, sync]);
+  useEffect(() => () => note(), []); // what was changed just before the form closes
   return isRestored;
 }
 

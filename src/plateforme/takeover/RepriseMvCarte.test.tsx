@@ -182,3 +182,18 @@ test.each([
   await press(button);
   expect(openAuthSessionAsync).toHaveBeenLastCalledWith(PAGE + query, BACK, expect.anything());
 });
+
+test("what was confirmed is fetched again after a network failure, and the page opens only once it has gone", async () => {
+  fetchConfirmation
+    .mockRejectedValueOnce(new ApiError(0, "network"))
+    .mockImplementationOnce(refusal("confirmation_introuvable"));
+  const close = await openPage();
+  await close(`${BACK}?code=${code}`);
+  expect(screen.getByText(texts.network)).toBeOnTheScreen();
+  await press("Réessayer");
+  expect(fetchConfirmation).toHaveBeenLastCalledWith({ method: "POST", body: { code } });
+  expect(screen.getByText(texts.restart)).toBeOnTheScreen();
+  expect(openAuthSessionAsync).toHaveBeenCalledTimes(1);
+  await press("Reprendre depuis Mirovia");
+  expect(openAuthSessionAsync).toHaveBeenCalledTimes(2);
+});

@@ -4,6 +4,7 @@ import { useTranslations } from "use-intl";
 import { ERROR_CODES } from "@/contract/errors";
 import type { TakeoverConfirmation, WebTakeoverReturn } from "@/contract/takeover";
 import type { TakeoverSummary } from "@/contract/takeoverRules";
+import { ApiError, isTransientError } from "@/core/apiError";
 import { Button } from "@/ui/Button";
 import { errorCode } from "@/ui/errorCode";
 import { T } from "@/ui/T";
@@ -24,7 +25,9 @@ type RepriseMvCarteProps = WebsiteTakeover & {
 };
 
 type Notice = "cancelled" | "unreadable" | "refuse" | "invalide" | "indisponible" | "restart" | "network";
-type Step = { k: "idle"; notice?: Notice } | { k: "attente" | "repris" | "ferme" | "compte_different" };
+type Step =
+  | { k: "idle"; notice?: Notice; code?: string } // code: the network failed, what it stands for is still there
+  | { k: "attente" | "repris" | "ferme" | "compte_different" };
 const WITHOUT_CODE = { refuse: "refuse", retour_invalide: "invalide", indisponible: "indisponible" } as const;
 
 /** Fetches what was confirmed on the website; what stands in its way becomes a step of the card. */
@@ -37,7 +40,9 @@ const stepAfterCode = (code: string, onConfirmee: WebsiteTakeover["onConfirmee"]
     .catch((failure): Step => {
       const why = errorCode(failure);
       if (why === ERROR_CODES.otherAccount) return { k: "compte_different" };
-      return { k: "idle", notice: why === ERROR_CODES.confirmationMissing ? "restart" : "network" };
+      if (why === ERROR_CODES.confirmationMissing) return { k: "idle", notice: "restart" };
+      const mayPass = failure instanceof ApiError && isTransientError(failure);
+      return { k: "idle", notice: "network", code: mayPass ? code : undefined };
     });
 
 /** Takes company data over through the website's own page. */
@@ -57,9 +62,10 @@ export function RepriseMvCarte(props: RepriseMvCarteProps) {
     setStep({ k: "ferme" });
     onSkip();
   };
+  const code = step.k === "idle" ? step.code : undefined;
   const open = async (changerCompte = false) => {
     setStep({ k: "attente" });
-    await handle(await ouvrirReprise({ changerCompte }));
+    await handle(code ? { code } : await ouvrirReprise({ changerCompte }));
   };
   const hear = useEffectEvent((answer: WebTakeoverReturn) => void handle(answer));
   const takeIn = useEffectEvent(onRetourVu);
@@ -100,15 +106,17 @@ export function RepriseMvCarte(props: RepriseMvCarteProps) {
       ) : (
         <>
           <Button
-            label={isOther ? own("otherAccountRetry") : t("start")}
-            icon={ExternalLink}
+            label={isOther ? own("otherAccountRetry") : t(code ? "retry" : "start")}
+            icon={code ? undefined : ExternalLink}
             variant="outline"
             size="md"
             onPress={() => void open(isOther)}
           />
-          <T variant="caption" color={colors.mutedForeground}>
-            {own("browser")}
-          </T>
+          {!code && (
+            <T variant="caption" color={colors.mutedForeground}>
+              {own("browser")}
+            </T>
+          )}
           <Button
             label={t("skip")}
             variant="neutral"

@@ -13,8 +13,8 @@ import {
   ORDRE_CHAMPS_REPRISE,
   provenanceDeLaListe,
 } from "@/contract/takeoverRules";
+import { openPage } from "@/erp/framework/openOutside";
 import { ChoiceRow } from "@/plateforme/ChoiceRow";
-import { openPage } from "@/plateforme/website";
 import { Button } from "@/ui/Button";
 import { FieldFrame } from "@/ui/FieldFrame";
 import { ListGroup } from "@/ui/ListGroup";
@@ -163,9 +163,10 @@ function Source({ company }: { company: MvFoundCompany }) {
 function NonPartages({ fields }: { fields: CompanyField[] }) {
   const t = useTranslations("start.company.mv");
   if (!fields.length) return null;
+  const names = fields.map((field) => t(`fields.${field}`)).join(", ");
   return (
     <T variant="caption" color={colors.mutedForeground}>
-      {t("notShared", { fields: fields.map((field) => t(`fields.${field}`)).join(", ") })}
+      {t("notShared", { fields: names.replace(/\.$/, "") })}
     </T>
   );
 }
