@@ -1,15 +1,15 @@
+import { availableParallelism } from "node:os";
 import { defineConfig } from "@playwright/test";
-
-const PORT = Number(process.env.PORT ?? 8090);
 
 export default defineConfig({
   testDir: "e2e",
-  workers: 1, // the platform holds one state
-  timeout: 30_000,
-  retries: process.env.CI ? 1 : 0, // a busy machine; what passed only then is listed as flaky
+  fullyParallel: true, // each worker has a platform of its own: e2e/test.ts
+  workers: Math.max(1, Math.floor(availableParallelism() / 2)), // beside each a browser and a platform
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  retries: process.env.CI ? 1 : 0, // the summary names what passed only then: it may be a real race
   reporter: "list",
   use: {
-    baseURL: `http://localhost:${PORT}`,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
@@ -18,5 +18,4 @@ export default defineConfig({
     trace: "retain-on-failure",
     launchOptions: { executablePath: process.env.CHROMIUM || undefined },
   },
-  webServer: { command: "npx --no-install tsx local-platform/start.ts", port: PORT, env: { PORT: String(PORT) } },
 });

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
 import { signIn, signInAccount, signInHere } from "./app";
+import { expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ baseURL, page }) => {
   await controlsOf(baseURL!).reset();

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -43,4 +43,58 @@ test("a request that left without a network is ordered, received and billed once
   await press(page, "Créer la facture");
   await expect(page.getByRole("button", { name: /^1 Facture/ })).toBeVisible();
   await expect(page.getByRole("button", { name: "Créer la facture" })).toBeHidden();
+});
+
+test("a negotiated price outlives a change of the request, until another vendor is asked", async ({
+  page,
+  baseURL,
+}) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const { items } = (await gerant("GET", "achats/suppliers?limit=2")).body;
+  const [vendor, other] = items;
+  const [product] = (await gerant("GET", `achats/products?vendor=${vendor.id}`)).body;
+  const lines = [{ productId: product.id, quantity: 2, priceUnit: 1.11 }];
+  const { id } = (await gerant("POST", "achats/orders", { vendorId: vendor.id, vendorReference: "PF-7", lines })).body;
+  const stored = async () => {
+    const { vendorReference, lines: kept } = (await gerant("GET", `achats/orders/${id}`)).body;
+    return [vendorReference, kept[0].priceUnit.amount];
+  };
+  await signIn(page, "gerant", `achats/${id}`);
+  await press(page, "Plus d'actions");
+  await press(page, "Modifier");
+  await page.getByRole("textbox", { name: "Référence du fournisseur" }).fill("");
+  await press(page, "Enregistrer");
+  await expect(page).toHaveURL(new RegExp(`achats/${id}$`));
+  expect(await stored()).toEqual([null, 1.11]);
+
+  await press(page, "Plus d'actions");
+  await press(page, "Modifier");
+  await press(page, /^Fournisseur/);
+  await page
+    .getByRole("radio", { name: new RegExp(other.name) })
+    .first()
+    .click();
+  await press(page, "Enregistrer");
+  await expect(page).toHaveURL(new RegExp(`achats/${id}$`));
+  expect((await stored())[1]).not.toBe(1.11);
+
+  await gerant("POST", `achats/orders/${id}/confirm`, {});
+  await page.goto(`/erp/pharmacie-du-lac/achats/${id}/modifier`);
+  await expect(page.getByText(/^Cette demande de prix ne se modifie plus/)).toBeVisible();
+});
+
+test("a code scanned while the network is away is told as that, and another can be scanned", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "gerant", "achats/nouveau");
+  await press(page, /^Scanner/);
+  await press(page, "Saisir le code");
+  await page.getByRole("textbox").last().fill("6001000000101");
+  await context.setOffline(true);
+  await page.keyboard.press("Enter");
+  await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Scanner/ }).last()).toBeEnabled();
+  await context.setOffline(false);
+  await expect(page.getByText("Aucune ligne pour l'instant.")).toBeVisible();
 });

@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, test } from "./test";
 
 test("a meeting keeps what was typed while the network is away, and a colleague answers it", async ({
   page,

@@ -1,5 +1,5 @@
-import { expect, type Page } from "@playwright/test";
 import { PASSWORD } from "../local-platform/people";
+import { expect, type Page } from "./test";
 
 export const SPACE = "pharmacie-du-lac";
 

@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
 import { signInAccount } from "./app";
+import { expect, test } from "./test";
 
 test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 

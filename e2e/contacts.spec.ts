@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
+import { expect, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -33,6 +33,16 @@ test("a save whose answer is lost is made once", async ({ page }) => {
   await page.getByRole("textbox", { name: "Nom" }).fill("Ets Perdu");
   await page.getByRole("button", { name: "Enregistrer le contact" }).click();
   await expect.poll(async () => (await sent("POST")).map(({ status }) => status)).toEqual([200, 409]);
+});
+
+test("a form is closed to whoever may not save it", async ({ page }) => {
+  await page.route("**/contacts/rights", async (route) => {
+    const answer = await route.fetch();
+    await route.fulfill({ response: answer, json: { ...(await answer.json()), create: false } });
+  });
+  await signIn(page, "gerant", "contacts/nouveau");
+  await expect(page.getByText("Vos droits dans l'espace ne permettent pas cette action.")).toBeVisible();
+  await expect(page.getByRole("textbox", { name: "Nom" })).toBeHidden();
 });
 
 test("a contact that somebody else changed is shown before it is saved again", async ({ page, context }) => {

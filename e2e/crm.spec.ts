@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -26,7 +26,7 @@ test("an opportunity goes from the first call to its quotation, part of the way 
 
   await context.setOffline(true);
   await page.getByRole("button", { name: /Proposition/ }).click();
-  await expect(page.getByText(/Piste passée à « Proposition »/)).toBeVisible();
+  await expect(page.getByText(/Piste passée à «\sProposition\s»/)).toBeVisible();
   await expect(page.getByRole("button", { name: "Modifier" })).toBeHidden();
   expect(await sent(/\/stage$/)).toEqual([]);
 
@@ -40,7 +40,7 @@ test("an opportunity goes from the first call to its quotation, part of the way 
   });
 
   await page.getByRole("button", { name: "Nouveau devis" }).click();
-  await expect(page.getByText(/Depuis l'opportunité « Trousses pour l'école »/)).toBeVisible();
+  await expect(page.getByText(/Depuis l'opportunité «\sTrousses pour l'école\s»/)).toBeVisible();
 });
 
 test("a planned call is marked done once, with or without a network", async ({ page, context }) => {
@@ -58,4 +58,16 @@ test("a planned call is marked done once, with or without a network", async ({ p
   await context.setOffline(false);
   await expect.poll(() => sent(/activities\/\d+\/done$/)).toEqual([204]);
   await expect(page.getByRole("button", { name: /En attente d'envoi/ })).toBeHidden();
+});
+
+test("without a network a new search doesn't show the former cards as its own", async ({ page, context }) => {
+  await signIn(page, "gerant", "crm");
+  const card = page.getByRole("button", { name: /n° / }).first();
+  await expect(card).toBeVisible();
+  await context.setOffline(true);
+  await page.getByRole("searchbox").fill("zzzz");
+  await expect(page.getByText("Pas encore consulté")).toBeVisible();
+  await expect(card).toBeHidden();
+  await page.getByRole("searchbox").fill("");
+  await expect(card).toBeVisible();
 });

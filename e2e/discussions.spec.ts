@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsOf } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ page, baseURL }) => {
@@ -30,7 +30,7 @@ test("a conversation is read, answered, and counts no longer", async ({ page, ba
     ({ lastMessage }: { lastMessage?: { preview: string } }) => lastMessage?.preview === "Je te l'apporte.",
   );
   await caissier("POST", `discussions/channels/${id}/messages`, { body: "Merci !" });
-  await expect(page.getByText("Merci !")).toBeInViewport({ timeout: 20_000 });
+  await expect(page.getByRole("group", { name: /^Fiston Mwamba, Merci\s!/ })).toBeInViewport({ timeout: 20_000 });
   await page.getByRole("button", { name: "Retour" }).click();
   await expect(page.getByRole("button", { name: /^Fiston Mwamba, Merci !/ })).toBeVisible();
   await expect(tab(page)).toHaveAccessibleName(/2/);
@@ -108,4 +108,20 @@ test("older messages come above what is being read, and don't move it", async ({
   const after = await page.getByRole("group", { name: name!, exact: true }).boundingBox();
   expect(Math.abs(after!.y - top)).toBeLessThan(20);
   expect((await controls.log()).filter(({ path }) => path.includes("before="))).toHaveLength(1);
+});
+
+test("a colleague picked again after a lost answer is written to, in one conversation", async ({ page, baseURL }) => {
+  const pick = async () => {
+    await page.getByRole("button", { name: "Nouveau message" }).last().click();
+    await expect(page.getByRole("searchbox", { name: "Rechercher une personne" })).toBeVisible();
+    await page.getByRole("dialog").getByRole("button", { name: "Honorine Tshibangu" }).click();
+  };
+  await controls.fault("/chats$", "lost", { method: "POST" });
+  await pick();
+  await expect(page.getByRole("status").or(page.getByRole("alert")).last()).toBeVisible();
+  await pick();
+  await expect(page).toHaveURL(/\/discussions\/\d+$/);
+  const gerant = await requestsOf(baseURL!, "gerant");
+  const { body } = await gerant("GET", "discussions/channels");
+  expect(body.filter(({ name }: { name: string }) => name === "Honorine Tshibangu")).toHaveLength(1);
 });

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -56,4 +56,18 @@ test("somebody who leaves needs a reason, and is out of the directory although t
   await inSheet(page, "Enregistrer le départ");
   await expect(page.getByText(`Départ enregistré pour ${name}.`)).toBeVisible();
   await expect(page.getByText(`${total - 1} personnes dans l'annuaire`)).toBeVisible();
+});
+
+test("a wage is shown, but never written to the phone", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [{ id, name }] = (await gerant("GET", "employes/employees?limit=1")).body.items;
+  await signIn(page, "gerant", `employes/${id}`);
+  const wage = page.getByText("Salaire mensuel brut");
+  await expect(wage).toBeVisible();
+  await page.waitForTimeout(1500); // what was read reaches the phone's store once a second
+  await page.route("**/api/erp/**", (route) => route.abort());
+  await page.reload();
+  await expect(page.getByRole("heading", { name })).toBeVisible();
+  await expect(page.getByText("Coordonnées")).toBeVisible();
+  await expect(wage).toHaveCount(0);
 });

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
-import { controlsOf } from "../local-platform/client";
+import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -41,12 +41,24 @@ test("an entry is corrected, then removed", async ({ page }) => {
   await logTime(page, "1 h");
   await expect(page.getByText("1 h pointées.")).toBeVisible();
   await press(page, /^Inventaire annuel/);
+  await page.getByRole("textbox", { name: "Durée" }).press("End");
+  await page.keyboard.press("Backspace");
+  await press(page, "Enregistrer");
+  await expect(page.getByText(/^Une durée va d.un quart d.heure/)).toBeVisible();
   await page.getByRole("radio", { name: "8 h", exact: true }).click();
   await press(page, "Enregistrer");
   await expect(page.getByText("Pointage corrigé.")).toBeVisible();
   await press(page, "Inventaire annuel, 8 h");
+  const description = page.getByRole("textbox", { name: /^Ce qui a été fait/ });
+  await description.fill("Réserve");
+  await expect(page.getByRole("button", { name: "Retirer ce pointage" })).toBeInViewport();
   await press(page, "Retirer ce pointage");
-  await page.getByRole("dialog").getByRole("button", { name: "Retirer ce pointage" }).click();
+  await controls.fault("/entries/", { status: 422, code: "timesheet_locked" }, { method: "DELETE" });
+  const remove = page.getByRole("dialog").getByRole("button", { name: "Retirer ce pointage" });
+  await remove.click();
+  await expect(page.getByText("L'opération n'a pas abouti. Réessayez dans un instant.")).toBeVisible();
+  await expect(description).toHaveValue("Réserve");
+  await remove.click();
   await expect(page.getByText("Pointage retiré.")).toBeVisible();
   await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
 });
@@ -74,4 +86,24 @@ test("a correction that waits is corrected again, from what it says", async ({ p
   await expect(row).toHaveAccessibleName("Inventaire annuel, Réserve, 4 h");
   const sent = (await controls.log()).filter(({ method }) => method === "PATCH");
   expect(sent.map(({ status }) => status)).toEqual([200, 200]);
+});
+
+test("a manager steps through the team's weeks, and reads a colleague's days", async ({ page, baseURL }) => {
+  const caissier = await requestsAs(baseURL!, "caissier");
+  const monday = new Date(Date.now() - 7 * 86_400_000);
+  monday.setUTCDate(monday.getUTCDate() - ((monday.getUTCDay() + 6) % 7));
+  const date = monday.toISOString().slice(0, 10); // last week's
+  const [project] = (await caissier("GET", "feuilles-de-temps/projects")).body;
+  const entry = { date, projectId: project.id, taskId: null, hours: 7.5, description: "Rayon du fond" };
+  expect((await caissier("POST", "feuilles-de-temps/entries", entry)).status).toBe(200);
+
+  await signIn(page, "gerant", "feuilles-de-temps/equipe");
+  await press(page, "Semaine précédente");
+  await press(page, /^Fiston Mwamba/);
+  await expect(page).toHaveURL(new RegExp(`equipe/\\d+\\?start=${date}$`));
+  await expect(page.getByText("Rayon du fond")).toBeVisible();
+  await expect(page.getByText("7 h 30").first()).toBeVisible();
+  await expect(page.getByRole("button", { name: "Pointer du temps" })).toHaveCount(0); // to read only
+  await press(page, "Semaine suivante");
+  await expect(page.getByText("Rayon du fond")).toBeHidden();
 });

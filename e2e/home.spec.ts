@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsOf } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ page, baseURL }) => {
@@ -48,6 +48,24 @@ test("an activity marked done without a network stays away while its mark waits"
   expect(await late(page).first().getAttribute("aria-label")).not.toBe(name);
   expect(await caption.textContent()).toBe(`En retard · ${count - 1}`);
   await expect.poll(marks, { timeout: 10_000 }).toEqual([204]);
+});
+
+test("of two marks on a slow network, the second stays away while the first has the list read again", async ({
+  page,
+}) => {
+  await page.getByRole("tab", { name: /Activités/ }).click();
+  await expect(late(page).nth(1)).toBeVisible();
+  const third = (await late(page).nth(2).getAttribute("aria-label"))!;
+  await controls.fault("/done$", { delay: 1500 });
+  await controls.fault("/done$", { delay: 6000 });
+  await markDone(page).click();
+  await page.waitForTimeout(600); // sooner it would pass for the second half of a double tap
+  await markDone(page).click();
+  await expect.poll(marks).toEqual([204, undefined]);
+  await page.waitForTimeout(1500); // the list that was read since has the second one again
+  expect(await late(page).first().getAttribute("aria-label")).toBe(third);
+  await expect.poll(marks, { timeout: 10_000 }).toEqual([204, 204]);
+  await expect(late(page).first()).toHaveAccessibleName(third);
 });
 
 test("a notification's activity opens from pages away; once done, its link says so", async ({ page, baseURL }) => {

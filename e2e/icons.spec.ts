@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from "node:fs";
-import { expect, test } from "@playwright/test";
 import { outlineOf, type Stroke } from "../src/ui/iconOutline";
+import { expect, test } from "./test";
 
 const ICONS = "node_modules/lucide-react-native/dist/esm/icons";
 

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
 import { SPACE, signIn, skipPresentation } from "./app";
+import { expect, type Page, test } from "./test";
 
 test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 

@@ -1,7 +1,8 @@
 // One decision is applied once, and what is told as done is done, although an answer is lost on its way.
-import { expect, type Page, test } from "@playwright/test";
+
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn, signInAccount } from "./app";
+import { expect, type Page, test } from "./test";
 
 const PAST = 80_000; // milliseconds: by then the space is done with a write, and the phone looks what became of it
 

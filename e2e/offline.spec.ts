@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 test.describe.configure({ timeout: 60_000 }); // restarts, second sign-ins, waits between two attempts
 
@@ -101,7 +101,7 @@ test("a refused write says why, and is sent again or removed", async ({ page, co
   await expect(page.getByText("Le NIF est déjà pris.")).toHaveCount(2);
 
   await page.getByRole("button", { name: "Retirer" }).first().click();
-  await expect(page.getByText(/^« Nouveau contact · Ets Un » ne partira pas/)).toBeVisible();
+  await expect(page.getByText(/^«\sNouveau contact · Ets Un\s» ne partira pas/)).toBeVisible();
   await page.getByRole("dialog").getByRole("button", { name: "Retirer" }).click();
   await page.getByRole("button", { name: "Renvoyer" }).click();
   await expect(page.getByText(/^À revoir/)).toBeHidden();
@@ -114,7 +114,7 @@ test("writes that an ended session leaves behind are named before they are erase
   await createContacts(page, "Un", "Deux", "Trois", "Quatre", "Cinq", "Six", "Sept");
   await openTab(page, /^Compte/);
   await page.getByRole("button", { name: "Se déconnecter" }).click();
-  await expect(page.getByText(/7 envois attendent encore le réseau : ils seront perdus\.$/)).toBeVisible();
+  await expect(page.getByText(/7 envois attendent encore le réseau\s: ils seront perdus\.$/)).toBeVisible();
   await page.getByRole("button", { name: "Annuler" }).click();
 
   await controls.do("end-session", { person: `gerant@${SPACE}` });
@@ -177,4 +177,35 @@ test("money that the space refuses stays on the phone through a sign-out, until 
   await page.getByRole("button", { name: "Renvoyer" }).click();
   const left = async () => (await gerant("GET", `facturation/invoices/${id}`)).body.residual.amount;
   await expect.poll(left).toBe(40);
+});
+
+test("a sale that the space refused keeps its cart through a sign-out, and is promised to nobody", async ({ page }) => {
+  await signIn(page, "caissier", "caisse/1/vente");
+  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
+  await page.getByRole("button", { name: /^Encaisser/ }).click();
+  let isStuck = true;
+  await page.route(/\/caisse\/orders$/, (route) => (isStuck ? undefined : route.continue()));
+  const charge = page.waitForRequest(/\/caisse\/orders$/);
+  await page.getByRole("button", { name: /^Valider · / }).click();
+  await charge;
+  isStuck = false;
+  await controls.fault("/caisse/orders$", { status: 422, code: "caisse_session_closed" }, { method: "POST", times: 9 });
+  await page.goto("/accueil"); // the till was left before the space had its say
+  await openTab(page, /^Activités/);
+  await expect(page.getByText("Cette session de caisse est déjà fermée.")).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText(/^Elle n'est pas enregistrée/)).toBeVisible();
+
+  await openTab(page, /^Compte/);
+  await page.getByRole("button", { name: /^Se déconnecter/ }).click();
+  const sheet = page.getByRole("dialog");
+  await expect(sheet.getByText(/est à revoir.+Cette session de caisse est déjà fermée\./)).toBeVisible();
+  await expect(sheet.getByText(/partira/)).toHaveCount(0);
+  await sheet.getByRole("button", { name: "Se déconnecter" }).click();
+  await expect(sheet.getByText(/est à revoir.+Cette session de caisse est déjà fermée\./)).toBeVisible();
+  await expect(sheet.getByText(/partira/)).toHaveCount(0);
+  await sheet.getByRole("button", { name: "Compris" }).click();
+
+  await signIn(page, "caissier", "caisse/1/vente");
+  await expect(page.getByText(/Le panier est resté tel quel\.$/)).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Encaisser/ })).toBeEnabled();
 });

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 let invoice: { id: number; left: number };
@@ -65,23 +65,27 @@ test("a payment without a network waits on the phone, through a restart, and is 
   expect(await paymentsSent()).toEqual([200]);
 });
 
-test("when the network goes right after the payment left, the phone doesn't ask for the money again", async ({
-  page,
-  context,
-}) => {
-  await open(page);
-  await context.setOffline(true);
-  await pay(page, "60");
-  await left(page, 40);
-  await controls.fault(`/invoices/${invoice.id}$`, "cut", { method: "GET", times: 50 });
-  await context.setOffline(false);
-  await expect
-    .poll(() => controls.log().then((log) => log.some(({ path }) => path.endsWith("/offline-payments"))))
-    .toBe(true);
-  await context.setOffline(true);
-  await left(page, 40);
-  await controls.reset().catch(() => undefined);
-});
+for (const [paid, rest] of [
+  ["60", 40],
+  ["100", 0],
+] as const)
+  test(`when the network goes right after a payment of ${paid} left, the phone doesn't ask for the money again`, async ({
+    page,
+    context,
+  }) => {
+    await open(page);
+    await context.setOffline(true);
+    await pay(page, paid);
+    await left(page, rest);
+    await controls.fault(`/invoices/${invoice.id}$`, "cut", { method: "GET", times: 50 });
+    await context.setOffline(false);
+    await expect
+      .poll(() => controls.log().then((log) => log.some(({ path }) => path.endsWith("/offline-payments"))))
+      .toBe(true);
+    await context.setOffline(true);
+    await left(page, rest);
+    await controls.reset().catch(() => undefined);
+  });
 
 test("a payment whose answer is lost is booked once: nothing else can be paid meanwhile, not even after a restart", async ({
   page,

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
@@ -36,13 +36,14 @@ test("a card moves on without a network, and a new task waits with it", async ({
 });
 
 test("a task is edited, done and opened again", async ({ page }) => {
-  const { id } = await addTask("Compter les cartons", { allocatedHours: 3, deadline: "2030-01-15" });
+  const { id } = await addTask("Compter les cartons", { allocatedHours: 12, deadline: "2030-01-15" });
   await signIn(page, "gerant", `projets/tache/${id}`);
   await press(page, "Modifier");
-  await page.getByRole("textbox", { name: /^Heures prévues/ }).fill("0");
+  await page.getByRole("textbox", { name: /^Heures prévues/ }).press("End");
+  for (const key of ["Backspace", "Backspace"]) await page.keyboard.press(key); // "1" was there in between
   await press(page, "Enregistrer la tâche");
   await expect(page.getByText("Tâche enregistrée.")).toBeVisible();
-  await expect(page.getByText("3 h")).toHaveCount(0);
+  await expect(page.getByText("12 h")).toHaveCount(0);
   await press(page, "Marquer comme faite");
   await expect(page.getByText("Tâche faite.")).toBeVisible();
   await press(page, "Rouvrir");

@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
+import { expect, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 let anActivity: { kind: string; id: number; body: string };

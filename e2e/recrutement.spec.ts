@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
@@ -51,7 +51,7 @@ test("without a network an applicant moves on once; a stage that writes to them 
   await expect(next).toBeVisible();
   await context.setOffline(true);
   await next.click();
-  await expect(page.getByText(/passera à l'étape « Premier entretien » au retour du réseau/)).toBeVisible();
+  await expect(page.getByText(/passera à l'étape «\sPremier entretien\s» au retour du réseau/)).toBeVisible();
   await expect(page.getByRole("button", { name: /^Passer à/ })).toHaveCount(0);
   await context.setOffline(false);
 

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -18,6 +18,7 @@ async function addProduct(page: Page, code: string): Promise<void> {
 
 test("a quotation written without a network becomes an order and its invoice", async ({ page, context, baseURL }) => {
   await signIn(page, "gerant", "ventes");
+  await expect(page.getByRole("button", { name: "Nouveau devis" })).toBeVisible();
   await page.waitForLoadState("networkidle"); // the phone has its customers and its catalogue
   await context.setOffline(true);
   await page.getByRole("button", { name: "Nouveau devis" }).click();
@@ -81,4 +82,16 @@ test("a quotation changed without a network shows its new total before anyone co
   await expect.poll(() => sent(/ventes\/orders\/\d+$/)).toEqual([200]);
   await expect(page.getByRole("button", { name: "Confirmer la commande" })).toBeVisible();
   await expect(page.getByText(/^2.000,00.\$$/)).toBeVisible();
+});
+
+test("a catalogue that can't be read is neither empty nor loading, and can be read again", async ({ page }) => {
+  const refusal = { status: 422, json: { code: "odoo_error", message: "" } };
+  await page.route("**/ventes/catalog", (route) => route.fulfill(refusal));
+  await signIn(page, "gerant", "ventes/nouveau");
+  await page.getByRole("button", { name: "Ajouter un article" }).click();
+  const picker = page.getByRole("dialog");
+  await expect(picker.getByText(/^Une erreur s'est produite dans l'espace/)).toBeVisible();
+  await page.unroute("**/ventes/catalog");
+  await picker.getByRole("button", { name: "Réessayer" }).click();
+  await expect(picker.getByRole("button", { name: /ART-/ }).first()).toBeVisible();
 });

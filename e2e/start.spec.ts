@@ -1,6 +1,6 @@
-import { expect, type Page, type Request, type Route, test } from "@playwright/test";
 import { controlsOf } from "../local-platform/client";
 import { signInAccount } from "./app";
+import { expect, type Page, type Request, type Route, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {

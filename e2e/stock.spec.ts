@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as signInApi } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
 test.beforeEach(async ({ baseURL }) => {
@@ -133,6 +133,21 @@ test("goods are counted without a network, received once although the answer is 
   await expect(page.getByText(reference).last()).toBeAttached();
 });
 
+test("each digit of what was received counts, however fast it is typed", async ({ page, baseURL }) => {
+  const api = await signInApi(baseURL!, "gerant");
+  const [type] = (await api("GET", "lookup/picking-type?filter=incoming")).body.items;
+  const products: { id: number }[] = (await api("GET", "stock/products?filter=in_stock&limit=30")).body.items;
+  const lines = products.map((product) => ({ productId: product.id, quantity: 2000 }));
+  const { id } = (await api("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+  await signIn(page, "gerant", `stock/operations/${id}/traiter`);
+  const fields = page.getByRole("textbox", { name: /n° / });
+  for (const at of [0, 1, 2]) {
+    await fields.nth(at).click();
+    await fields.nth(at).pressSequentially("1254", { delay: 4 }); // as a scanner's keyboard types
+  }
+  await expect(page.getByText(/^3\s762 \/ 60\s000$/)).toBeVisible();
+});
+
 test("what was typed outlives a restart of the app, and what was delivered comes back once", async ({
   page,
   baseURL,
@@ -166,11 +181,19 @@ test("more than there is is scrapped only on purpose, and once although the answ
   await page.getByRole("dialog").getByText("Flacon", { exact: true }).click();
   await page.getByRole("textbox", { name: "Quantité" }).fill("3");
   await press(page, "Mettre au rebut");
-  await expect(page.getByText(/il n'y a que 0/)).toBeVisible();
+  await expect(page.getByText(/il n'y a que 0 Unité dans Magasin/)).toBeVisible();
   await controls.fault("/scraps$", "lost", { method: "POST" });
   await press(page, "Rebuter quand même");
   await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();
   await press(page, "Mettre au rebut");
   await expect(page.getByText(/^C'est enregistré dans l'espace/)).toBeVisible({ timeout: 15_000 });
   expect((await api("GET", `stock/products/${id}`)).body.onHand).toBe(-3);
+});
+
+test("a scanned code that no product has becomes a new product's, sign for sign", async ({ page }) => {
+  await signIn(page, "gerant", "stock/articles");
+  await expect(page.getByRole("button", { name: "Nouvel article" })).toBeVisible(); // they may make one
+  await scan(page, "A%20 B/1");
+  await press(page, "Créer l'article");
+  await expect(page.getByRole("textbox", { name: "Code-barres" })).toHaveValue("A%20 B/1");
 });

@@ -1,7 +1,7 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import type { CaisseOrder, CaisseOrderRow } from "../src/contract/caisse";
 import { SPACE, signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 const COUNTER = 1;
 
@@ -84,6 +84,7 @@ test("the space gets an offline sale as it was made: its number, customer, round
   page,
   context,
 }) => {
+  test.slow(); // two sales, and a start between them
   const before = await sales();
   await fillCart(page);
   await context.setOffline(true);

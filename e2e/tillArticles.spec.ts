@@ -1,6 +1,6 @@
-import { expect, type Page, test } from "@playwright/test";
 import { controlsOf, signIn as requestsOf } from "../local-platform/client";
 import { signIn } from "./app";
+import { expect, type Page, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
 test.beforeEach(async ({ baseURL }) => {

@@ -1,7 +1,7 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { caisseOfflineReference } from "../src/contract/caisseOffline";
 import { SPACE, signIn } from "./app";
+import { expect, test } from "./test";
 
 const COUNTER = 1;
 
@@ -91,4 +91,21 @@ test("a register tells at once that the space set a sale of this phone aside", a
   await controls.do("set-register", { space: SPACE, id: COUNTER, changes: { methodIds: [4] } }); // no cash any more
   await context.setOffline(false);
   await expect(page.getByRole("button", { name: /^À revoir.*\b1\b/ })).toBeVisible({ timeout: 15_000 });
+});
+
+test("a double tap books one sale, though the next one takes its place", async ({ page, baseURL }) => {
+  const controls = controlsOf(baseURL!);
+  await controls.reset();
+  await setAside(baseURL!);
+  await signIn(page, "gerant", "caisse/revue");
+  const record = page.getByRole("button", { name: "Enregistrer dans la session ouverte" });
+  await expect(record).toHaveCount(2);
+  const { x, y } = (await record.first().boundingBox())!;
+  await page.clock.setFixedTime(Date.now()); // a busy machine must not make two taps of one
+  await page.touchscreen.tap(x + 20, y + 20);
+  await expect(record).toHaveCount(1);
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.waitForTimeout(1000);
+  await expect(record).toHaveCount(1);
+  expect((await controls.log()).filter(({ path }) => path.endsWith("/record"))).toHaveLength(1);
 });

@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
+import { expect, test } from "./test";
 
 const DESK = 2; // closed when the day begins
 

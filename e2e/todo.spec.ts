@@ -1,6 +1,6 @@
-import { expect, test } from "@playwright/test";
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
+import { SPACE, signIn } from "./app";
+import { expect, test } from "./test";
 
 test("a to-do added in the list and ticked without a network is done once it returns", async ({
   page,
@@ -30,4 +30,71 @@ test("a to-do added in the list and ticked without a network is done once it ret
   expect(await counts()).toEqual({ open: open + 1, done });
   await context.setOffline(false);
   await expect.poll(counts).toEqual({ open, done: done + 1 });
+});
+
+test("a long list is read once, and reaches its end", async ({ page, baseURL }) => {
+  const controls = controlsOf(baseURL!);
+  await controls.reset();
+  const gerant = await requestsAs(baseURL!, "gerant");
+  for (let n = 1; n <= 45; n++) await gerant("POST", "todo", { name: `Carton ${n}`, deadline: "2099-12-31" });
+  await signIn(page, "gerant", "todo");
+  await expect(page.getByRole("checkbox").first()).toBeVisible();
+  await page.mouse.move(200, 500);
+  const last = page.getByText("Carton 45", { exact: true });
+  for (let turn = 0; turn < 12 && !(await last.isVisible()); turn++) {
+    await page.mouse.wheel(0, 900);
+    await page.waitForTimeout(200);
+  }
+  await expect(last).toBeVisible();
+  const reads = (await controls.log()).filter(({ method, path }) => method === "GET" && /\/todo\?/.test(path));
+  expect(reads.map(({ path }) => path)).toEqual([`/erp/${SPACE}/todo?filter=open&limit=100`]);
+});
+
+test("what the space refuses is ticked no longer; a double tap ticks one", async ({ page, baseURL }) => {
+  const controls = controlsOf(baseURL!);
+  await controls.reset();
+  await signIn(page, "gerant", "todo");
+  const ticks = async () =>
+    (await controls.log()).filter(({ method }) => method === "PATCH").map(({ status }) => status);
+  const box = page.getByRole("checkbox");
+  await expect(box.first()).toBeVisible();
+  const open = await box.count();
+  const refusal = { status: 422, code: "odoo_user_error", message: "Liste fermée." };
+  await controls.fault("/todo/", refusal, { method: "PATCH" });
+  await box.first().click();
+  await expect(page.getByText("Liste fermée.")).toBeVisible();
+  await expect(box).toHaveCount(open);
+
+  const { x, y } = (await box.first().boundingBox())!;
+  await page.clock.setFixedTime(Date.now() + 1000); // a busy machine must not make two taps of one
+  await page.touchscreen.tap(x + 20, y + 20);
+  await expect(box).toHaveCount(open - 1);
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.waitForTimeout(1000);
+  expect(await ticks()).toEqual([422, 200]);
+  await expect(box).toHaveCount(open - 1);
+});
+
+test("a tick made without a network on the to-do's own screen shows there, and once", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const controls = controlsOf(baseURL!);
+  await controls.reset();
+  const gerant = await requestsAs(baseURL!, "gerant");
+  await gerant("POST", "todo", { name: "Compter les cartons", deadline: "2020-01-01" });
+  await signIn(page, "gerant", "todo");
+  const row = page.getByRole("button", { name: /^Compter les cartons/ });
+  await expect(row).toBeVisible();
+  await context.setOffline(true);
+  await row.click();
+  await page.getByRole("button", { name: "Marquer comme fait" }).click();
+  await expect(page.getByRole("button", { name: "Remettre à faire" })).toBeVisible();
+  await expect(page.getByText("Fait", { exact: true })).toBeVisible();
+  await context.setOffline(false);
+  await expect
+    .poll(async () => (await controls.log()).filter(({ method }) => method === "PATCH").map(({ status }) => status))
+    .toEqual([200]);
+  await expect(page.getByText("Fait", { exact: true })).toBeVisible();
 });

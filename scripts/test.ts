@@ -3,7 +3,7 @@ import { spawn } from "node:child_process";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 
-type Counts = { passed: number; failed: number };
+type Counts = { passed: number; failed: number; flaky?: string[] }; // flaky: passed only when run again
 type Step = {
   commands: string[][];
   /** Reads the runner's own summary. A step without one counts as a single check. */
@@ -27,9 +27,10 @@ const STEPS: Record<string, Step> = {
     ],
   },
   lint: { commands: [["biome", "ci"]] },
+  // The cache keeps what was read for seven days, by timers that would keep Jest waiting.
   unit: { commands: [["jest", "--forceExit"]], count: summary("Tests:.* (\\d+) passed", "Tests:.* (\\d+) failed") },
   platform: { commands: [nodeTests("local-platform", "scripts")], count: nodeSummary },
-  e2e: { commands: [["tsx", "scripts/e2e.ts"]], count: summary("^\\s+(\\d+) passed", "^\\s+(\\d+) failed") },
+  e2e: { commands: [["tsx", "scripts/e2e.ts"]], count: browserSummary },
 };
 
 /** Only with `npm test all`: what ships in the Android app. */
@@ -55,6 +56,14 @@ function summary(passed: string, failed: string) {
   };
 }
 
+/** Playwright names a test that passed at its second try apart from those that passed. */
+function browserSummary(output: string): Counts | undefined {
+  const counts = summary("^\\s+(\\d+) passed", "^\\s+(\\d+) failed")(output);
+  const [, names = ""] = output.match(/^ {2}\d+ flaky\n((?: {4}.+\n)*)/m) ?? [];
+  const flaky = names.split("\n").flatMap((line) => line.match(/e2e\/.+[^\s─]/)?.[0] ?? []);
+  return counts && { ...counts, passed: counts.passed + flaky.length, flaky };
+}
+
 function run(command: string[]) {
   return new Promise<{ isGood: boolean; output: string }>((done) => {
     const child = spawn("npx", ["--no-install", ...command], {
@@ -62,7 +71,10 @@ function run(command: string[]) {
     });
     let output = "";
     for (const stream of [child.stdout, child.stderr])
-      stream.setEncoding("utf8").on("data", (text) => (output += text));
+      stream.setEncoding("utf8").on("data", (text) => {
+        output += text;
+        process.stdout.write(text);
+      });
     child.stdin.end();
     child.on("close", (code) => done({ isGood: code === 0, output }));
   });
@@ -70,6 +82,7 @@ function run(command: string[]) {
 
 async function check(name: string, { commands, count }: Step): Promise<Counts> {
   const startedAt = Date.now();
+  console.log(`\n▶ ${name}`);
   let output = "",
     isGood = true;
   for (const command of commands) {
@@ -81,12 +94,14 @@ async function check(name: string, { commands, count }: Step): Promise<Counts> {
   const counts = (count ? count(output) : { passed: Number(isGood), failed: 0 }) ?? { passed: 0, failed: 1 };
   if (!isGood) counts.failed ||= 1; // a runner that broke off counts no failure itself
   const took = `${((Date.now() - startedAt) / 1000).toFixed(1)} s`;
-  if (counts.failed) console.log(output);
-  console.log(
-    `${counts.failed ? "✗" : "✓"} ${name.padEnd(10)}${took.padStart(8)}   ${counts.passed} passed, ${counts.failed} failed`,
+  const { passed, failed, flaky = [] } = counts;
+  summaryLines.push(
+    `${failed ? "✗" : "✓"} ${name.padEnd(10)}${took.padStart(8)}   ${passed} passed, ${failed} failed`,
+    ...flaky.map((test) => `    only at the second try: ${test}`),
   );
   return counts;
 }
+const summaryLines: string[] = [];
 
 async function main() {
   const named = process.argv.slice(2).filter((name) => name !== "all");
@@ -100,7 +115,8 @@ async function main() {
   const wanted = Object.entries(steps).filter(([name]) => !named.length || named.includes(name));
   const results: Counts[] = [];
   for (const [name, step] of wanted) results.push(await check(name, step)); // one after the other: each uses all cores
-  const sum = (key: keyof Counts) => results.reduce((total, counts) => total + counts[key], 0);
+  console.log(`\n${summaryLines.join("\n")}`);
+  const sum = (key: "passed" | "failed") => results.reduce((total, counts) => total + counts[key], 0);
   console.log(`${sum("passed")} passed, ${sum("failed")} failed`);
   process.exitCode = sum("failed") ? 1 : 0;
 }
