@@ -41,6 +41,8 @@ export function InvoiceDetailScreen() {
   if (!invoice) return <StateScreen record={record} label={t("label")} rows={5} />;
 
   const { status, reference } = invoice;
+  // Paid in full by a payment whose answer was lost, the invoice is read again beneath the sheet, which stays to tell.
+  const showsPayment = may.pay || (paying.visible && !!rights?.pay);
   return (
     <RecordScreen
       record={record}
@@ -60,7 +62,7 @@ export function InvoiceDetailScreen() {
       <DuplicateBills space={space} invoice={invoice} />
       <InvoiceSlip invoice={invoice} />
       <InvoiceMore invoice={invoice} />
-      {may.pay && (
+      {showsPayment && (
         <PaymentSheet
           sheet={paying}
           record={record}

@@ -26,6 +26,7 @@ test.each<[string, Partial<InvoiceDetail>, Partial<AppRights>, boolean, string]>
   ["a vendor's bill", { side: "vendor" }, {}, false, "write pay refund"],
   ["a credit note", { kind: "refund" }, {}, false, "write"],
   ["a cashier", {}, { post: false, offlinePay: false }, false, "pay"],
+  ["who may not collect", {}, { pay: false, offlinePay: false }, false, "write refund"],
 ])("what one may do: %s", (_, over, rights, isPending, expected) => {
   const invoice = { side: "customer", kind: "invoice", status: "open", residual, ...over } as InvoiceDetail;
   const { isFree, ...may } = permissionsOf(invoice, { ...all, ...rights }, isPending);

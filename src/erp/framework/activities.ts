@@ -58,9 +58,8 @@ function note({ space, id, ...sent }: Sent, isOver = false): void {
 export function useMarkedDone(space: string, readAt: number): Set<number> {
   const waiting = useUntilRead(useOutbox().items, readAt);
   const sent = marks.useValue((held) => held.sent);
-  const isUnread = ({ doneAt = Number.POSITIVE_INFINITY }: Sent) => doneAt >= readAt;
-  const ids = sent.filter((one) => one.space === space && isUnread(one)).map(({ id }) => id);
-  return new Set([...markedDone(waiting, space), ...ids]);
+  const unread = sent.filter((one) => one.space === space && (one.doneAt === undefined || one.doneAt >= readAt));
+  return new Set([...markedDone(waiting, space), ...unread.map(({ id }) => id)]);
 }
 
 /** "3 mars · en retard de 2 j". */

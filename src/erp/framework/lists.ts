@@ -3,7 +3,15 @@ import { useLocalSearchParams, useNavigation } from "expo-router";
 import { useEffect, useState } from "react";
 import { ERP_LIST_DEFAULT_LIMIT, ERP_LIST_MAX_LIMIT } from "@/contract/fields";
 import { queryClient } from "@/offline/queryClient";
-import { fetchAnswer, metaOf, noteRead, type Params, queryString, type ReadOptions, withoutFormer } from "@/offline/reads";
+import {
+  fetchAnswer,
+  metaOf,
+  noteRead,
+  type Params,
+  queryString,
+  type ReadOptions,
+  withoutFormer,
+} from "@/offline/reads";
 import type { AnyQuery } from "./states";
 
 const MOST_PAGES = 10;

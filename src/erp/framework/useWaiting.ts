@@ -25,7 +25,7 @@ export function useUntilRead(waiting: OutboxItem[], readAt: number): OutboxItem[
     [...waiting, ...failed].some((item) => item.id === id) || wasCancelled(id);
   const sent = shown
     .filter(({ item }) => !isElsewhere(item))
-    .map(({ item, sentAt = lastSyncAt ?? 0 }) => ({ item, sentAt }))
+    .map(({ item, sentAt }) => ({ item, sentAt: sentAt ?? lastSyncAt ?? 0 }))
     .filter(({ sentAt }) => sentAt >= readAt);
   const all: Shown[] = [...sent, ...waiting.map((item) => ({ item }))];
   const isSame = ({ item, sentAt }: Shown, index: number) =>

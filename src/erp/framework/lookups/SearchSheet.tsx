@@ -22,13 +22,7 @@ export function SearchSheet({ search, onSearch, placeholder, onScan, children, .
   return (
     <Sheet {...sheet}>
       <View style={[styles.content, { minHeight: height * LEAST }]}>
-        <SearchBar
-          value={search}
-          onChangeText={onSearch}
-          onScan={onScan}
-          placeholder={label}
-          label={label}
-        />
+        <SearchBar value={search} onChangeText={onSearch} onScan={onScan} placeholder={label} label={label} />
         <Later>{children}</Later>
       </View>
     </Sheet>
