@@ -33,7 +33,11 @@ type Kind<T extends Row, Query extends z.ZodType, Create extends z.ZodType, Upda
   label(row: T): string;
   state?(row: T, space: Space): string;
   mayEdit?(row: T, call: SpaceCall): boolean; // whom it is refused doesn't learn its write date either
-  create?: { schema: Create; run(body: z.output<Create>, call: SpaceCall): T };
+  create?: {
+    schema: Create;
+    run(body: z.output<Create>, call: SpaceCall): T;
+    tells?: string[]; // the members of the answer where only these are promised; else the record
+  };
   update?: { schema: Update; right?: Right; run(row: T, body: z.output<Update>, call: SpaceCall): unknown };
   verbs?: Record<string, Verb<T>>; // POST <path>/<id>/<verb>
   chatter?: string; // the name under which its notes are asked for
@@ -87,7 +91,10 @@ function routesOf<T extends Row, Q extends z.ZodType, C extends z.ZodType, U ext
     get(`${path}/:id`, null, (_, call) => answer(rowOf(call), call)),
   ];
   if (create) {
-    const run = (body: unknown, call: SpaceCall) => answer(create.run(body as z.output<C>, call), call);
+    const run = (body: unknown, call: SpaceCall) => {
+      const made = Object.entries(answer(create.run(body as z.output<C>, call), call));
+      return Object.fromEntries(made.filter(([name]) => !create.tells || create.tells.includes(name)));
+    };
     routes.push(post(path, create.schema, run, { right: "create" }));
   }
   if (update) {

@@ -195,6 +195,7 @@ export const purchase = records({
   },
   create: {
     schema: purchaseCreateSchema,
+    tells: ["id", "reference"],
     run({ lines, ...body }, { space, user }) {
       if (!contacts(space).find(body.vendorId)) invalid({ path: "vendorId", message: "validation_failed" });
       return purchases(space).add({

@@ -22,7 +22,9 @@ async function create() {
   const bills = await Promise.all(items.map(({ id }: { id: number }) => read(`fabrication/boms/${id}`)));
   const bill = bills.find(({ operations, lines }) => !operations && lines.length > 1);
   const quantity = bill.quantity * 10;
-  const { body } = await gerant("POST", "fabrication/orders", { productId: bill.productId, bomId: bill.id, quantity });
+  const asked = { productId: bill.productId, bomId: bill.id, quantity };
+  const { id } = (await gerant("POST", "fabrication/orders", asked)).body;
+  const body = await read(`fabrication/orders/${id}`);
   assert.deepEqual(
     body.components.map(({ demand }: { demand: number }) => demand),
     bill.lines.map((line: { quantity: number }) => line.quantity * 10),

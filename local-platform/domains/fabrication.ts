@@ -134,6 +134,7 @@ export const production = records({
   },
   create: {
     schema: manufacturingOrderCreateSchema,
+    tells: ["id", "reference"],
     run: (given, { space, user }) => {
       const userId = usersOf(space).find(({ login }) => login === user.login)?.id ?? null;
       return productions(space).add(newProduction(space, { userId, ...given }));

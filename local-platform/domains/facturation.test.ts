@@ -20,8 +20,10 @@ after(() => app.close());
 
 const path = (id: number, verb = "") => `facturation/invoices/${id}${verb && `/${verb}`}`;
 const read = async (id: number) => (await gerant("GET", path(id))).body;
-const create = async (values: object = {}) =>
-  (await gerant("POST", "facturation/invoices", { partnerId: 3, lines: [SERVICE], ...values })).body;
+const create = async (values: object = {}) => {
+  const { body } = await gerant("POST", "facturation/invoices", { partnerId: 3, lines: [SERVICE], ...values });
+  return body.id ? read(body.id) : body;
+};
 const aPosted = async (values?: object) => {
   const { id } = await create(values);
   return (await gerant("POST", path(id, "post"))).body;

@@ -112,6 +112,7 @@ export const invoice = records({
   },
   create: {
     schema: invoiceCreateSchema,
+    tells: ["id"],
     run({ lines, currencyId, customerRef, vendorRef, ...body }, call) {
       const { space } = call;
       const { kind, side, partnerId, dueDate = null } = body;

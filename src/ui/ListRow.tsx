@@ -78,7 +78,7 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
         <Texts
           {...props}
           titleLines={props.titleLines ?? (isCramped || hasValue ? 2 : 1)}
-          subtitleLines={props.subtitleLines ?? (isCramped ? 3 : 2)}
+          subtitleLines={props.subtitleLines ?? (isStacked ? 3 : 2)}
         />
         {hasValue && isStacked && (
           <View style={styles.valueBelow}>

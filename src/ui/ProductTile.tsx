@@ -44,7 +44,7 @@ export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
           </T>
         )}
       </View>
-      <T variant="smallStrong" numberOfLines={2} style={styles.name}>
+      <T variant="smallStrong" numberOfLines={2} maxFontSizeMultiplier={1.4} style={styles.name}>
         {name}
       </T>
       <View style={styles.foot}>

@@ -15,16 +15,19 @@ export type ScreenTitleProps = {
 };
 
 const VARIANTS = { sm: "title", md: "display", lg: "hero" } as const;
-const LETTER = 0.76; // the width of a letter, in font sizes
+const LETTER = 0.76; // the width of a letter, in font sizes; an m or a w is wider by WIDER
+const WIDER = 0.45;
 const SIDES = 40; // what a screen leaves free beside its title
 const REFRESH = Platform.OS === "web" ? 28 : 0; // the button that a browser has there
+
+const widthOf = (word: string) => word.length * LETTER + (word.match(/[mw]/gi)?.length ?? 0) * WIDER;
 
 /** Down to what the longest word needs: it would break in the middle otherwise. */
 function useWholeWords(title: string, { fontSize = 0, lineHeight = 0 }: TextStyle): TextStyle | undefined {
   const scale = Math.min(useFontScale(), TITLE_FONT_SCALE);
   const room = useWindowDimensions().width - SIDES - REFRESH;
-  const longest = Math.max(...title.split(/[\s-]+/).map((word) => word.length));
-  const share = room / (longest * LETTER * fontSize * scale);
+  const widest = Math.max(...title.split(/[\s-]+/).map(widthOf));
+  const share = room / (widest * fontSize * scale);
   const drawn = DEV_FONT_SCALE > 1 ? scale : 1; // a phone enlarges it by itself
   return share < 1 ? { fontSize: fontSize * share * drawn, lineHeight: lineHeight * share * drawn } : undefined;
 }

@@ -39,6 +39,7 @@ export function PurchaseEdit() {
   return (
     <FormScreen<PurchaseFormValues, PurchaseOrder>
       record={record}
+      tellsId
       texts="erp.achats.form"
       eyebrow={isNew ? made("eyebrow") : purchase?.reference}
       title={isNew ? made("title") : edit("title")}

@@ -9,13 +9,16 @@ import { useTranslations } from "use-intl";
 import { Facts, RecordScreen, StateScreen, StatusBar, useTeamFormat, useVerbs } from "@/erp/framework";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
-import { useAllocation, useValidity } from "./data";
+import { useAllocation, useAllocationStatus, useValidity } from "./data";
+
+const STEPS = ["confirm", "validate"];
 
 export function AllocationDetailScreen() {
   const t = useTranslations("erp.conges.allocations");
   const detail = useTranslations("erp.conges.detail");
   const record = useAllocation();
   const verbs = useVerbs(record);
+  const statusOf = useAllocationStatus();
   const validity = useValidity();
   const { days } = useTeamFormat();
   const allocation = record.data;
@@ -31,14 +34,14 @@ export function AllocationDetailScreen() {
       eyebrow={t(isMine ? "detail.mine" : "detail.label")}
       head={
         <StatusBar
-          steps={(["confirm", "validate"] as const).map((key) => ({ key, label: t(`states.${key}`) }))}
+          steps={STEPS.map((key) => ({ key, label: statusOf(key).label }))}
           current={state}
-          off={state === "refuse" && { key: state, label: t("states.refuse") }}
+          off={!STEPS.includes(state) && { key: state, label: statusOf(state).label }}
         />
       }
       actions={[
         {
-          ...verbs.action({ key: "approve", done: t("approved", { name }) }),
+          ...verbs.action({ key: "approve", body: null, done: t("approved", { name }) }),
           label: t("approve"),
           icon: Check,
           tone: "primary",
@@ -46,7 +49,7 @@ export function AllocationDetailScreen() {
           confirm: { title: t("approveTitle", { name }), message, confirmLabel: t("approve") },
         },
         {
-          ...verbs.action({ key: "refuse", done: t("refused", { name }), tone: "neutral" }),
+          ...verbs.action({ key: "refuse", body: null, done: t("refused", { name }), tone: "neutral" }),
           label: t("refuse"),
           icon: X,
           hidden: !canApprove,

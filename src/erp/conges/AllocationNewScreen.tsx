@@ -17,7 +17,7 @@ import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useAllocation, useLeaveSummary } from "./data";
 
-type Values = { typeId: number | null; days: number; description: string };
+type Values = { typeId: number | null; days: number | null; description: string };
 
 /** Asks for more days of one kind. */
 export function AllocationNewScreen() {
@@ -72,7 +72,7 @@ function AllocationFields({ form, types }: { form: Form<Values>; types: Named[] 
       <FormNumber
         form={form}
         name="days"
-        hint={days(form.values.days)}
+        hint={form.values.days === null ? "" : days(form.values.days)}
         min={0.5}
         max={365}
         step={0.5}

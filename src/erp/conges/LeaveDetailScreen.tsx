@@ -39,7 +39,7 @@ export function LeaveDetailScreen() {
       head={<LeaveSteps leave={leave} />}
       actions={[
         {
-          ...verbs.action({ key: "approve", done: t("approved", { name }) }),
+          ...verbs.action({ key: "approve", body: null, done: t("approved", { name }) }),
           label: approve,
           icon: Check,
           tone: "primary",
@@ -51,7 +51,7 @@ export function LeaveDetailScreen() {
           },
         },
         {
-          ...verbs.action({ key: "refuse", done: t("refused", { name }), tone: "neutral" }),
+          ...verbs.action({ key: "refuse", body: null, done: t("refused", { name }), tone: "neutral" }),
           label: t("refuse"),
           icon: X,
           hidden: !canApprove,

@@ -54,7 +54,7 @@ export function LeaveNewScreen() {
       body={(values) => leaveBody(values, types)}
       blocked={({ typeId }) => typeId === null}
       label={() => t("new.label")}
-      errorText={(path) => (path === "dateTo" ? t("new.orderError") : undefined)}
+      errorText={(_, code) => (code === "leave_dates_order" ? t("new.orderError") : undefined)}
       savedMessage={(leave) => t("new.sent", { duration: leave.durationLabel || days(leave.days) })}
     >
       {(form) => <LeaveFields form={form} types={types} />}

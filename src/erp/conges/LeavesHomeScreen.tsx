@@ -12,6 +12,7 @@ import { FilterChips } from "@/ui/FilterChips";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
+import { Section } from "@/ui/Section";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { Balances } from "./Balances";
@@ -91,6 +92,11 @@ export function LeavesHomeScreen() {
             )}
             {!isDeciding && <Balances types={summary.data?.types ?? []} />}
             {!isDeciding && !summary.data && rows.length > 0 && <QueryState query={summary} rows={2} avatar={false} />}
+            {!isDeciding && summary.data && !upcoming.data && rows.length > 0 && (
+              <Section title={t("home.upcoming")}>
+                <QueryState query={upcoming} rows={2} avatar={false} />
+              </Section>
+            )}
           </>
         }
       >

@@ -17,7 +17,7 @@ import { Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
-import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
+import { colors, ICON_STROKE, iconSize, spacing, type Tone } from "@/ui/theme";
 import { awayOn, neighbourOf, periodOf } from "./calendarPeriods";
 import { teamAbsences } from "./data";
 
@@ -95,9 +95,13 @@ export function TeamCalendarScreen() {
   );
 }
 
+/** A status that isn't here has no pill. */
+const ABSENCE_TONES: Partial<Record<string, Tone>> = { approved: "success", pending: "info" };
+
 function AbsenceRow({ employee, department, dateFrom, dateTo, status, halfDay }: TeamAbsence) {
   const t = useTranslations("erp.conges.team");
   const { range } = useTeamFormat();
+  const tone = ABSENCE_TONES[status];
   return (
     <ListRow
       avatar={employee.name}
@@ -105,8 +109,8 @@ function AbsenceRow({ employee, department, dateFrom, dateTo, status, halfDay }:
       titleLines={2}
       subtitle={[range(dateFrom, dateTo), dots(department, halfDay && t("halfDay"))].filter(Boolean).join("\n")}
       subtitleLines={0}
-      pill={t(status)}
-      pillTone={status === "approved" ? "success" : "info"}
+      pill={tone && t(status)}
+      pillTone={tone}
     />
   );
 }

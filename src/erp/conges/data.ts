@@ -59,7 +59,15 @@ const ALLOCATION_TONES = {
   refuse: "attention",
 } satisfies Record<AllocationState, Tone>;
 export const useLeaveStatus = () => useStatus("erp.conges.states", LEAVE_TONES);
-export const useAllocationStatus = () => useStatus("erp.conges.allocations.states", ALLOCATION_TONES);
+
+/** A state that this app doesn't know shows as it came. */
+export function useAllocationStatus() {
+  const status = useStatus("erp.conges.allocations.states", ALLOCATION_TONES);
+  return (state: string) => {
+    const { label, tone } = status(state);
+    return { label: label || state, tone };
+  };
+}
 
 /** When a leave is, and how long: the space counts, in the unit of its type. */
 export function useLeaveTimes(space: string) {
@@ -71,7 +79,9 @@ export function useLeaveTimes(space: string) {
     const { halfDay, period, dateFrom, dateTo, type } = leave;
     const isInHours = types?.find(({ id }) => id === type.id)?.requestUnit === "hour";
     return {
-      period: halfDay ? t("halfDayOf", { day: weekday(dateFrom), period: t(period) }) : range(dateFrom, dateTo),
+      period: halfDay
+        ? t("halfDayOf", { day: weekday(dateFrom), period: t(period === "pm" ? "pm" : "am") })
+        : range(dateFrom, dateTo),
       duration: isInHours ? hoursLong(leave.hours) : days(leave.days),
     };
   };

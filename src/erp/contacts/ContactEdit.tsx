@@ -24,6 +24,7 @@ export function ContactEdit() {
       title={isNew ? made("title") : t("editTitle")}
       saveLabel={isNew ? made("save") : undefined}
       right={isNew ? "create" : "write"}
+      awaitsRight
       denied={isNew ? {} : { title: t("noRight") }}
       closed={(contact, { denied }) => (contact.isCompanyOfSpace ? spaceCompany : denied)}
       schema={isNew ? contactCreateSchema : contactUpdateSchema}

@@ -34,6 +34,7 @@ export function LeadEdit() {
       eyebrow={isNew ? undefined : stored || t("eyebrow")}
       title={isNew ? made("title") : t("editTitle")}
       right={isNew ? "create" : "write"}
+      awaitsRight
       denied={isNew ? {} : { title: t("noRight") }}
       schema={isNew ? crmLeadCreateSchema : crmLeadUpdateSchema}
       initial={leadValuesOf}

@@ -15,6 +15,7 @@ import {
   useRubricParam,
   useSpace,
 } from "@/erp/framework";
+import { withoutFormer } from "@/offline/reads";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { Stars } from "@/ui/Stars";
 import { StatusPill } from "@/ui/StatusPill";
@@ -33,7 +34,7 @@ export function Pipeline() {
   const space = useSpace();
   const [search, setSearch] = useState("");
   const [scope, setScope] = useRubricParam("portee", SCOPES, "all");
-  const query = useQuery(pipeline(space, useDebounced(search.trim()), scope === "mine"));
+  const query = withoutFormer(useQuery(pipeline(space, useDebounced(search.trim()), scope === "mine")));
   const rights = useRights(space, "crm").data;
   const { format } = useMoneyFormat();
   useCreateAction(rights?.create ? { label: t("new"), onPress: () => openScreen(`/erp/${space}/crm/nouveau`) } : null);

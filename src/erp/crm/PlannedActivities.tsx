@@ -9,17 +9,19 @@ import {
   ListScreen,
   openRecord,
   useList,
-  usePendingWrites,
   useRights,
   useRubricParam,
   useSpace,
+  useUntilRead,
   useVerbs,
+  useWaiting,
 } from "@/erp/framework";
 import { FilterChips } from "@/ui/FilterChips";
 import { IconButton } from "@/ui/IconButton";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { plannedList } from "./data";
 
 /** What is planned on the opportunities, in the order in which it is due. */
@@ -29,6 +31,8 @@ export function PlannedActivities() {
   const [scope, setScope] = useRubricParam("portee", CRM_ACTIVITY_SCOPES, "mine");
   const list = useList(plannedList(space, scope));
   const mayWrite = useRights(space, "crm").data?.write;
+  const waiting = useUntilRead(useWaiting(marksPath(space)), list.query.dataUpdatedAt);
+  const isWaiting = ({ id }: CrmActivity) => waiting.some(({ path }) => path === `${marksPath(space)}/${id}/done`);
   return (
     <ListScreen
       list={list}
@@ -44,46 +48,46 @@ export function PlannedActivities() {
         />
       }
     >
-      {(activity) => <PlannedRow space={space} activity={activity} mayWrite={!!mayWrite} />}
+      {(activity) => (
+        <PlannedRow space={space} activity={activity} isWaiting={isWaiting(activity)} mayWrite={!!mayWrite} />
+      )}
     </ListScreen>
   );
 }
 
 const titleOf = ({ summary, type }: CrmActivity) => summary || type;
+const marksPath = (space: string) => `/erp/${space}/crm/activities`;
 
-/** Whether it is already marked and waits for the network, and what marks it. */
+/** Marks it done, also without a network. */
 function useMark(space: string, activity: CrmActivity) {
   const t = useTranslations("erp.crm.activities");
   const crm = ["erp", space, "crm"];
   const verbs = useVerbs({
-    path: `/erp/${space}/crm/activities`,
+    path: marksPath(space),
     key: [...crm, "activities"],
     refresh: [
       ...["pipeline", "detail"].map((part) => [...crm, part]),
       ...["accueil", "badges", "chatter"].map((part) => ["erp", space, part]), // they show it as well
     ],
   });
-  const key = `${activity.id}/done`;
-  return {
-    isWaiting: usePendingWrites(space, "crm/activities").has(activity.id),
-    mark: () =>
-      verbs.run({
-        key,
-        queue: t("queueLabel", { summary: titleOf(activity) }),
-        record: false,
-        done: t("doneOk"),
-        queued: t("doneQueued"),
-      }),
-  };
+  return () =>
+    verbs.run({
+      key: `${activity.id}/done`,
+      queue: t("queueLabel", { summary: titleOf(activity) }),
+      record: false,
+      done: t("doneOk"),
+      queued: t("doneQueued"),
+    });
 }
 
-type PlannedRowProps = { space: string; activity: CrmActivity; mayWrite: boolean };
+type PlannedRowProps = { space: string; activity: CrmActivity; isWaiting: boolean; mayWrite: boolean };
 
-function PlannedRow({ space, activity, mayWrite }: PlannedRowProps) {
+function PlannedRow({ space, activity, isWaiting, mayWrite }: PlannedRowProps) {
   const t = useTranslations("erp.crm");
   const waiting = useTranslations("app.form.chatter")("pending");
   const dates = useDates();
-  const { isWaiting, mark } = useMark(space, activity);
+  const mark = useMark(space, activity);
+  const once = useLeavingRow(activity.id);
   const { summary, type, state, date, lead } = activity;
   const isLate = state === "overdue" && !isWaiting;
   const Mark = isWaiting ? CloudUpload : ChevronRight;
@@ -106,7 +110,7 @@ function PlannedRow({ space, activity, mayWrite }: PlannedRowProps) {
             icon={Check}
             variant="tinted"
             label={`${t("activities.done")} : ${titleOf(activity)}`}
-            onPress={mark}
+            onPress={() => once(() => void mark())}
           />
         ) : (
           <Mark size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />

@@ -27,7 +27,10 @@ export function EmployeesListScreen() {
       texts="erp.employes.list"
       icon={UserSearch}
       avatar
-      words={{ title: t("title") }}
+      words={{
+        title: t("title"),
+        ...(list.q && { empty: t("list.emptyTitle"), emptyBody: t("list.emptySearch", { q: list.q }) }),
+      }}
       create={!!list.first?.canCreate && { to: `/erp/${space}/employes/nouveau` }}
       chips={
         groups.data &&

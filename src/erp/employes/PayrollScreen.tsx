@@ -47,7 +47,6 @@ export function PayrollScreen() {
 
 function Costs({ page, space }: { page: PayrollPage; space: string }) {
   const t = useTranslations("erp.employes.payroll");
-  const { format, cdf } = useMoneyFormat();
   const currency = useErpContext(space).data?.company.currency ?? "USD";
   const { monthly, running } = page;
   const costs = monthly.length ? monthly : [{ amount: 0, currency }];
@@ -57,8 +56,8 @@ function Costs({ page, space }: { page: PayrollPage; space: string }) {
         <Kpi
           key={cost.currency}
           label={t("monthly", { currency: monthly.length ? cost.currency : "" })}
-          value={format(cost.amount, cost.currency)}
-          caption={cdf(cost) ?? t("monthlyHint")}
+          money={cost}
+          caption={t("monthlyHint")}
         />
       ))}
       <Kpi label={t("running")} value={String(running)} caption={t("contracts", { count: running })} />

@@ -46,6 +46,7 @@ export function ProductionNew() {
       title={t("title")}
       saveLabel={t("save")}
       right="create"
+      tellsId
       ready={product.ready && bom.ready}
       schema={manufacturingOrderCreateSchema}
       initial={() => ({
@@ -119,7 +120,7 @@ function NewProductionFields({ form }: { form: Form<NewProductionValues> }) {
         preload
         disabled={!unitId}
       />
-      <FormDate form={form} name="dateStart" clearable placeholder={t("datePlaceholder")} hint={t("dateHint")} />
+      <FormDate form={form} name="dateStart" placeholder={t("datePlaceholder")} hint={t("dateHint")} />
       <FormRelation form={form} name="userId" text="responsible" kind="user" preload />
       <T variant="small" color={colors.mutedForeground}>
         {t("draftHint")}

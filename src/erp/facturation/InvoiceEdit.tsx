@@ -38,6 +38,7 @@ export function InvoiceEdit() {
       {...texts}
       saveLabel={isNew ? made("save") : t("save")}
       right={isNew ? "create" : "post"}
+      tellsId
       denied={isNew ? {} : { body: t("deniedBody") }}
       ready={partner.ready}
       closed={({ editable }, { denied, pending }) =>

@@ -129,7 +129,11 @@ function ShortageSheet({ sheet, location = "", onConfirm }: ShortageSheetProps) 
       title={t("shortageTitle")}
       message={
         subject &&
-        t("shortageMessage", { location, ...subject, available: number(subject.available, subject.decimals) })
+        t("shortageMessage", {
+          ...subject,
+          location: subject.location ?? location,
+          available: number(subject.available, subject.decimals),
+        })
       }
       confirmLabel={t("scrapAnyway")}
       cancelLabel={t("shortageBack")}

@@ -2,7 +2,7 @@ import PackageSearch from "lucide-react-native/icons/package-search";
 import { useTranslations } from "use-intl";
 import type { StockProductItem } from "@/contract/stock";
 import { ListScreen, openRecord, openScreen, useList, useQuantity, useSpace } from "@/erp/framework";
-import { inAddress } from "@/erp/framework/open";
+import { paramText } from "@/erp/framework/open";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { colors } from "@/ui/theme";
@@ -15,7 +15,7 @@ export function ProductsList() {
   const list = useList(productList(space));
   const canCreate = !!list.first?.canCreate;
   const form = `/erp/${space}/stock/articles/nouveau` as const;
-  const create = (code: string) => openScreen(`${form}?code=${inAddress(code)}`);
+  const create = (code: string) => openScreen(`${form}?code=${encodeURIComponent(paramText(code))}`);
   const { scanProduct } = useScanProduct(space, canCreate ? create : undefined);
   return (
     <ListScreen

@@ -62,7 +62,7 @@ export function TransferFields({ form, code, places }: TransferFieldsProps) {
           preload
         />
       )}
-      <FormDate form={form} name="scheduledDate" text="scheduled" min={todayIso()} clearable />
+      <FormDate form={form} name="scheduledDate" text="scheduled" min={todayIso()} />
       <FormText form={form} name="origin" kind="code" />
     </>
   );

@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
   row: { gap: 1 },
   line: { flexDirection: "row", alignItems: "flex-end", gap: 8 },
   label: { flexShrink: 1 },
-  leader: { flex: 1, minWidth: 16, height: 2, marginBottom: 5 },
+  leader: { flex: 1, minWidth: 8, height: 2, marginBottom: 5 },
   value: { flexShrink: 0 }, // a browser would break it
   struck: { textDecorationLine: "line-through" },
 });

@@ -42,6 +42,8 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   needsNetworkLabel?: string; // why nothing can be saved offline, in place of the common text
   footer?(form: Form<Values>): ReactNode; // under the save button
   right?: keyof AppRights; // without it the form is closed
+  awaitsRight?: boolean; // a skeleton until the right is known; else the form opens, and closes when it is denied
+  tellsId?: boolean; // a creation's answer isn't the record, which its page then reads
   creation?: NonNullable<ErpContext["create"]>[number]; // in place of a right: the name under which the space allows new ones
   denied?: Partial<Empty>; // the texts for that
   closed?(record: Answer, now: { denied?: Empty; pending: boolean }): Empty | false | undefined; // now.denied; for further cases, in their own order
@@ -62,10 +64,8 @@ export function FormScreen<Values extends object, Answer>(props: FormScreenProps
 }
 
 /** The state that shows in place of the form; nothing once it is open. */
-function useGate<Values extends object, Answer>(
-  { record, right, creation, denied, closed, ready = true, title, eyebrow }: FormScreenProps<Values, Answer>,
-  isOpen: boolean,
-): ReactNode {
+function useGate<Values extends object, Answer>(props: FormScreenProps<Values, Answer>, isOpen: boolean): ReactNode {
+  const { record, right, awaitsRight, creation, denied, closed, ready = true, title, eyebrow } = props;
   const errors = useTranslations("errors");
   const { online } = useConnectivity();
   const [, , space = "", app = ""] = record.path.split("/");
@@ -78,7 +78,10 @@ function useGate<Values extends object, Answer>(
     const timer = setTimeout(() => setWaited(true), REFRESH_WAIT);
     return () => clearTimeout(timer);
   }, []);
-  if (isOpen) return undefined;
+  const [wasGranted, setGranted] = useState(false);
+  if (!wasGranted && right !== undefined && rights.data?.[right]) setGranted(true);
+  const isDenied = right !== undefined && rights.data?.[right] === false;
+  if (isOpen && (wasGranted || !isDenied)) return undefined;
 
   const { query, pending = false } = record;
   const data = query?.data;
@@ -87,7 +90,7 @@ function useGate<Values extends object, Answer>(
 
   const isRefreshing = !isCreation && !!query?.isFetching && online && !hasWaited;
   const isRightUnknown =
-    (right !== undefined && (isRestoring || rights.isLoading)) ||
+    (right !== undefined && (isRestoring || (!!awaitsRight && rights.isLoading))) ||
     (creation !== undefined && (isRestoring || context.isLoading));
   if (!ready || isRefreshing || isRightUnknown) {
     return (
@@ -96,9 +99,7 @@ function useGate<Values extends object, Answer>(
       </Screen>
     );
   }
-  const isRefused =
-    (right !== undefined && rights.data?.[right] === false) ||
-    (isCreation && creation !== undefined && !!allowed && !allowed.includes(creation));
+  const isRefused = isDenied || (isCreation && creation !== undefined && !!allowed && !allowed.includes(creation));
   const isReadOnly = !isCreation && right !== undefined && !writeDateOf(data).writeDate;
   const refusal: Empty | undefined =
     isRefused || isReadOnly ? { icon: Lock, title: errors("odoo_access_denied"), ...denied } : undefined;
@@ -109,7 +110,8 @@ function useGate<Values extends object, Answer>(
 }
 
 function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
-  const { record, title, eyebrow, saveLabel, saveIcon, needsNetworkLabel, footer, follows, children, ...own } = props;
+  const { record, title, eyebrow, saveLabel, saveIcon, needsNetworkLabel, footer, follows, tellsId, children, ...own } =
+    props;
   const navigation = useNavigation();
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
@@ -132,7 +134,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     errorText: useFieldErrors(own),
     onError: own.onError,
     refusedFor: own.refusedFor,
-    onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, navigation.isFocused())),
+    onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, navigation.isFocused(), tellsId)),
     reload: async () => {
       const read = await readAgain(record);
       setShown(read);
@@ -182,11 +184,16 @@ export function bodyAndFiles(values: object): { body: object; files?: WriteFile[
 }
 
 /** A new record takes the form's place; an edit goes back, or to its record; the rest goes back, or to the list. */
-function leaveForm<Answer>(record: Place<Answer>, outcome: Saved<Answer>, isInFront: boolean): void {
+function leaveForm<Answer>(
+  record: Place<Answer>,
+  outcome: Saved<Answer>,
+  isInFront: boolean,
+  tellsId: boolean | undefined,
+): void {
   const answer = outcome.status === "sent" ? (outcome.data as { id?: number } | null) : null;
   const edited = record.key.at(-1); // 0: none, the record is new
   const id = answer?.id ?? edited;
-  if (answer?.id) putAnswer([...record.key.slice(0, -1), id], answer);
+  if (answer?.id && !(tellsId && !edited)) putAnswer([...record.key.slice(0, -1), id], answer);
   if (!isInFront) return;
   const own = id && record.screen?.replace(/\[\w+\]$/, String(id));
   if (own && (!edited || !router.canGoBack())) router.replace(own as Href);

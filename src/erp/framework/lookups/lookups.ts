@@ -88,8 +88,9 @@ export function useLookupCreate(space: string, kind: LookupKind) {
   return useMutation<LookupOption | null, ApiError, string>({
     async mutationFn(name) {
       const request = { method: "POST", path: lookupPath(space, kind), body: { name } };
-      const result = (await onlineWrite(request, keys)) as WriteResult<LookupOption>;
-      void refreshed(["erp", space, "lookup", kind]);
+      // Also after a failure: the answer alone may have been lost.
+      const refresh = () => void refreshed(["erp", space, "lookup", kind]);
+      const result = (await onlineWrite(request, keys).finally(refresh)) as WriteResult<LookupOption>;
       return result.status === "sent" ? result.data : null;
     },
   });
