@@ -15,7 +15,9 @@ const amount = (page: Page, name: string) => page.getByRole("textbox", { name })
 async function makeDraft(quantity: number) {
   const { items } = (await gerant("GET", "fabrication/boms?filter=manufacture")).body;
   const { body: bom } = await gerant("GET", `fabrication/boms/${items[0].id}`);
-  return (await gerant("POST", "fabrication/orders", { productId: bom.productId, bomId: bom.id, quantity })).body;
+  const asked = { productId: bom.productId, bomId: bom.id, quantity };
+  const { id } = (await gerant("POST", "fabrication/orders", asked)).body;
+  return (await gerant("GET", `fabrication/orders/${id}`)).body;
 }
 
 test("less is made than planned: the rest becomes one order, although the answer was lost", async ({ page }) => {

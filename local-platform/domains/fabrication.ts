@@ -207,6 +207,7 @@ export const production = records({
       if (rest) productions(space).change(rest, { components: reserved(space, rest) });
       tell(call, row, "Production terminée");
       return (answer: ManufacturingOrder) => ({
+        status: "done", // any but the question's
         order: answer,
         ...(rest && { backorder: { id: rest.id, reference: rest.number } }),
       });

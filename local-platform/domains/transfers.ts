@@ -139,6 +139,7 @@ function validate(row: Operation, { lines, backorder }: z.output<typeof stockVal
       : null;
   return (operation: StockOperation): StockValidateAnswer => ({
     operation,
+    status: "done", // any but the question's
     backorder: later && { id: later.id, reference: later.number },
   });
 }
