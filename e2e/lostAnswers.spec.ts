@@ -47,6 +47,36 @@ test("a payment under an open sheet stays the same one, however long it takes un
   expect((await gerant("GET", `facturation/invoices/${id}`)).body.residual.amount).toBe(60);
 });
 
+test("an invoice paid in full keeps its payment sheet until the lost answer is told", async ({ page }) => {
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  await press(page, "Enregistrer un paiement");
+  await controls.fault("/payments$", "lost", { method: "POST" });
+  await press(page, /^Enregistrer 100/);
+  await isLost(page);
+  await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toHaveCount(0); // it was read again
+  await press(page, /^Enregistrer 100/);
+  await expect(page.getByText(/Paiement de 100,00.*enregistré/)).toBeVisible();
+  expect(await answersTo(/\/payments$/)).toEqual([200, 409]);
+});
+
+test("a to-do without an answer stays the same one, though another was ticked meanwhile", async ({ page }) => {
+  await signIn(page, "gerant", "todo?nouveau=1");
+  await page.getByRole("textbox", { name: "Ce qu'il faut faire" }).fill("Fermer le dépôt");
+  await controls.fault("/todo$", "lost", { method: "POST" });
+  await press(page, "Ajouter le to-do");
+  await isLost(page);
+  await closeSheet(page);
+  await page.getByRole("checkbox").first().click();
+  await expect(page.getByText(/^Fait : /)).toBeVisible();
+  await press(page, "Nouveau to-do");
+  await press(page, "Ajouter le to-do");
+  await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();
+  expect(await answersTo(/\/todo$/)).toEqual([200, 409]);
+});
+
 test("a return is pressed again as it was typed, whatever was read meanwhile", async ({ page }) => {
   const [type] = (await gerant("GET", "lookup/picking-type?filter=incoming")).body.items;
   const products: { id: number }[] = (await gerant("GET", "stock/products?filter=in_stock&limit=2")).body.items;

@@ -14,6 +14,7 @@ import { useAdminWrite } from "../useAdminWrite";
 import { useTeamRole } from "../useTeamRole";
 
 type Props = { space: AdminSpace; request: SpaceAppRequest };
+type ChoiceProps = Props & { isRefusing: boolean; setRefusing(isRefusing: boolean): void };
 
 const NOTE_MAX = 500; // letters
 
@@ -22,10 +23,13 @@ export function Decision({ space, request }: Props) {
   const t = useTranslations("erp.admin.appRequest");
   const manage = useTranslations("admin.space.manage");
   const { isAdmin } = useTeamRole();
+  const [isRefusing, setRefusing] = useState(false);
   const { status } = request;
-  if (status !== "pending")
+  // An open sheet stays to tell, although the request shows as refused already.
+  if (status !== "pending" && !isRefusing)
     return <Caption>{t(status === "installed" ? "closedInstalled" : "closedRejected")}</Caption>;
-  return isAdmin ? <Choice space={space} request={request} /> : <Caption>{manage("readOnly")}</Caption>;
+  if (!isAdmin) return <Caption>{manage("readOnly")}</Caption>;
+  return <Choice space={space} request={request} isRefusing={isRefusing} setRefusing={setRefusing} />;
 }
 
 const Caption = ({ children }: { children: string }) => (
@@ -34,10 +38,9 @@ const Caption = ({ children }: { children: string }) => (
   </T>
 );
 
-function Choice({ space, request }: Props) {
+function Choice({ space, request, isRefusing, setRefusing }: ChoiceProps) {
   const t = useTranslations("erp.admin.appRequest");
   const manage = useTranslations("admin.space.manage");
-  const [isRefusing, setRefusing] = useState(false);
   const [note, setNote] = useState("");
   const [error, setError] = useState<string>();
   const { id: requestId, reference } = request;

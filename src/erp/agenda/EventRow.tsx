@@ -45,7 +45,7 @@ export const EventRow = memo(function EventRow({ space, event }: { space: string
         <T variant="smallStrong" numberOfLines={2}>
           {name}
         </T>
-        {location !== "" && <Detail icon={MapPin} text={location} />}
+        {!!location && <Detail icon={MapPin} text={location} />}
         <View style={styles.people}>
           <Detail icon={Users} text={people} />
           {myAnswer && answer && <StatusPill size="sm" label={answer} tone={ANSWER_TONES[myAnswer]} />}

@@ -7,7 +7,7 @@ import { useTranslations } from "use-intl";
 import type { AgendaAnswer, AgendaEventDetail } from "@/contract/agenda";
 import { capital } from "@/core/capital";
 import { daysBetween, timeOf, useDates } from "@/core/dates";
-import { Facts, openOutside, RecordScreen, StateScreen, useVerbs } from "@/erp/framework";
+import { openPage, RecordScreen, RowGroup, StateScreen, useVerbs } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
@@ -31,18 +31,20 @@ export function EventScreen() {
   return (
     <RecordScreen record={record} eyebrow={capital(dates.longDay(startDate))} title={name} chatter={false}>
       <When event={event} />
-      <Facts
-        rows={[
-          { icon: MapPin, label: t("detail.location"), value: location },
-          { icon: UserRound, label: t("detail.organizer"), value: organizer },
-          {
-            icon: Video,
-            label: t("detail.video"),
-            value: videoUrl.replace(/^https?:\/\//, ""),
-            onPress: () => openOutside("web", videoUrl),
-          },
-        ]}
-      />
+      <RowGroup>
+        {location && <ListRow icon={MapPin} title={location} titleLines={0} subtitle={t("detail.location")} />}
+        {organizer && <ListRow icon={UserRound} title={organizer} titleLines={0} subtitle={t("detail.organizer")} />}
+        {videoUrl && (
+          <ListRow
+            icon={Video}
+            title={t("detail.video")}
+            titleLines={2}
+            meta={videoUrl.replace(/^https?:\/\//i, "")}
+            accessibilityRole="link"
+            onPress={() => openPage(videoUrl)}
+          />
+        )}
+      </RowGroup>
       {mine && <OwnAnswer record={record} event={event} />}
       <Section title={t("detail.attendeesTitle", { count: attendees.length })}>
         <ListGroup>
@@ -58,7 +60,7 @@ export function EventScreen() {
           ))}
         </ListGroup>
       </Section>
-      {description !== "" && (
+      {!!description && (
         <Section title={t("detail.description")}>
           <Card>
             <T selectable>{description}</T>

@@ -2,6 +2,7 @@ import { useLocalSearchParams } from "expo-router";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { type AgendaEventDetail, agendaEventCreateSchema, type Person } from "@/contract/agenda";
+import { realDay } from "@/contract/fields";
 import { timeOf, todayIso } from "@/core/dates";
 import { type Form, FormChoice, FormDate, FormPeople, FormScreen, FormText } from "@/erp/framework";
 import { TimeField } from "@/ui/TimeField";
@@ -47,11 +48,12 @@ export function NewEventScreen() {
       texts="erp.agenda.form"
       title={t("title")}
       saveLabel={t("submit")}
+      needsNetworkLabel={t("offline")}
       schema={agendaEventCreateSchema}
       network={() => "required"}
       initial={() => ({
         name: "",
-        date: /^\d{4}-\d{2}-\d{2}$/.test(date) ? date : todayIso(),
+        date: realDay.safeParse(date).success ? date : todayIso(),
         allDay: false,
         ...proposedTimes(),
         endDate: null,
@@ -89,7 +91,7 @@ function EventFields({ form }: { form: Form<Values> }) {
         ]}
       />
       {allDay ? (
-        <FormDate form={form} name="endDate" text="lastDay" min={date ?? undefined} clearable />
+        <FormDate form={form} name="endDate" text="lastDay" min={date ?? undefined} />
       ) : (
         <View {...form.anchor("endTime")} style={styles.times}>
           <View style={styles.time}>

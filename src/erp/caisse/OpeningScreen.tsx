@@ -1,12 +1,14 @@
-import { router, useNavigation } from "expo-router";
+import { router } from "expo-router";
 import LockOpen from "lucide-react-native/icons/lock-open";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
-import type { CaisseConfig } from "@/contract/caisse";
+import type { CaisseConfig, CaisseSession } from "@/contract/caisse";
 import { StateScreen, useErpContext } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
+import type { WriteResult } from "@/offline/outbox/writes";
 import { queryClient } from "@/offline/queryClient";
+import { useAsker } from "@/offline/useAsker";
 import { Button } from "@/ui/Button";
 import { EmptyState } from "@/ui/EmptyState";
 import { MoneyField } from "@/ui/MoneyField";
@@ -123,22 +125,23 @@ function Opening({ space, register }: OpeningProps) {
 function useOpening(space: string, register: CaisseConfig) {
   const t = useTranslations("erp.caisse.open");
   const errorText = useCaisseError();
-  const navigation = useNavigation();
+  const asker = useAsker();
   const keys = useIntentKeys();
   const [isBusy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string>();
   const open = async (openingCash: number, notes: string) => {
     setBusy(true);
     setFailure(undefined);
-    try {
-      const result = await openSession(space, register.id, { openingCash, notes }, keys);
+    const asked = asker();
+    const finish = (result: WriteResult<CaisseSession>) => {
+      if (asked.isOver()) return;
       if (result.status === "sent") putSession(space, register, result.data);
       success();
       toast.show({ message: t("opened"), tone: "success" });
-      if (navigation.isFocused()) router.replace(sellHref(space, register));
-    } catch (refusal) {
-      setFailure(errorText(refusal));
-    }
+      if (asked.isInFront()) router.replace(sellHref(space, register));
+    };
+    const refuse = (refusal: unknown) => setFailure(errorText(refusal));
+    await openSession(space, register.id, { openingCash, notes }, keys).then(finish, refuse);
     // After a failure too: somebody else may have opened the register, or the answer alone was lost.
     void refreshCaisse(queryClient, space);
     setBusy(false);

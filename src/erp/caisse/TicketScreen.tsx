@@ -14,6 +14,7 @@ import { shareFile } from "@/erp/framework/files";
 import { useConnectivity } from "@/offline/connectivity";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
+import { useAsker } from "@/offline/useAsker";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -23,6 +24,7 @@ import { Screen } from "@/ui/Screen";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { caisseHref } from "./caisseHref";
 import { useCaisseOrder } from "./data";
 import { cancelDraft, refreshCaisse, ticketPath } from "./requests";
@@ -42,19 +44,22 @@ export function TicketScreen() {
   const query = useCaisseOrder(space, orderId);
   const [isCancelling, setCancelling] = useState(false);
   const keys = useIntentKeys();
+  const asker = useAsker();
   const { data: order } = query;
   if (!order) return <StateScreen query={query} label={t("label")} rows={4} />;
 
   const isOpen = order.state === "draft";
   const isFresh = fresh && SETTLED.includes(order.state);
+  const leave = () => (router.canGoBack() ? router.back() : router.replace(caisseHref.floor(space, configId)));
   const cancel = async () => {
-    await cancelDraft(space, order.id, keys);
+    const asked = asker();
+    // Also after a failure: the answer alone may have been lost.
+    await cancelDraft(space, order.id, keys).finally(() => void refreshCaisse(queryClient, space));
+    if (asked.isOver()) return;
     const key = cartKey(space, configId, order.table?.id);
     if (getCart(key).orderId === order.id) cart.reset(key, order.table?.id ?? null);
-    void refreshCaisse(queryClient, space);
     toast.show({ message: t("cancelled"), tone: "success" });
-    if (router.canGoBack()) router.back();
-    else router.replace(caisseHref.floor(space, configId));
+    asked.whenInFront(leave);
   };
   return (
     <Screen
@@ -98,6 +103,7 @@ export function TicketScreen() {
 
 function NextSale({ space, configId, hasTable }: { space: string; configId: number; hasTable: boolean }) {
   const t = useTranslations("erp.caisse.ticket");
+  const once = useLeavingRow("next");
   // The screens of this sale lie beneath: they go with it.
   const next = () => router.dismissTo(hasTable ? caisseHref.floor(space, configId) : caisseHref.sale(space, configId));
   return (
@@ -105,7 +111,7 @@ function NextSale({ space, configId, hasTable }: { space: string; configId: numb
       size="xl"
       icon={hasTable ? LayoutGrid : ShoppingBag}
       label={t(hasTable ? "backToFloor" : "newSale")}
-      onPress={next}
+      onPress={() => once(next)}
     />
   );
 }
@@ -114,6 +120,7 @@ function ShareButton({ space, order }: { space: string; order: CaisseOrder }) {
   const t = useTranslations("erp.caisse.ticket");
   const errorText = useCaisseError();
   const { online } = useConnectivity();
+  const once = useLeavingRow("share");
   const [isBusy, setBusy] = useState(false);
   const name = orderNumber(order) ?? order.reference ?? String(order.id);
   const share = async () => {
@@ -130,7 +137,7 @@ function ShareButton({ space, order }: { space: string; order: CaisseOrder }) {
       label={t("share")}
       loading={isBusy}
       disabled={!online}
-      onPress={() => void share()}
+      onPress={() => once(() => void share())}
     />
   );
 }

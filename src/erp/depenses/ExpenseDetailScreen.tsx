@@ -85,6 +85,7 @@ function useExpenseActions({ space, id, query, pending, list, key, refresh }: Re
       ...verbs.action({
         key: "submit",
         body: { ids: [id] },
+        makes: true,
         record: false,
         done,
         saved: done,

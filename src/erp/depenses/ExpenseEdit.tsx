@@ -19,6 +19,7 @@ export function ExpenseEdit() {
   const company = useErpContext(space).data?.company;
   const currency = company?.currency ?? "USD";
   const categories = useQuery(expenseCategories(space)).data;
+  const categoryIn = ({ categoryId }: ExpenseFormValues) => categoryOf(categories, categoryId, expense);
   const stateOf = (key: "pending" | "locked") => ({
     icon: FilePen,
     title: t(`edit.${key}Title`),
@@ -36,11 +37,11 @@ export function ExpenseEdit() {
       }
       schema={isNew ? expenseInputSchema : expenseUpdateSchema}
       initial={(stored) => expenseValuesOf(stored, currency)}
-      body={(values) => expenseBody(values, categoryOf(categories, values.categoryId), currency)}
+      body={(values) => expenseBody(values, categoryIn(values), currency)}
       label={(values) => {
         const name = values.name.trim();
         if (!isNew) return t("edit.queueLabel", { name: name || (expense?.name ?? "") });
-        const spent = spentOf(values, categoryOf(categories, values.categoryId), currency);
+        const spent = spentOf(values, categoryIn(values), currency);
         return t("new.queueLabel", {
           name: name || (values.categoryId?.label ?? ""),
           amount: format(spent.amount, spent.currency),
@@ -49,11 +50,11 @@ export function ExpenseEdit() {
       errorText={errorText}
       savedMessage={() => (isNew ? t("new.saved") : t("edit.saved"))}
     >
-      {(form, { categoryId }) => (
+      {(form, values) => (
         <ExpenseFields
           form={form}
           expense={expense}
-          category={categoryOf(categories, categoryId)}
+          category={categoryIn(values)}
           currency={currency}
           cdfRate={company?.cdfRate}
         />

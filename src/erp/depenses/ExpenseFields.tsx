@@ -1,6 +1,5 @@
 import { useTranslations } from "use-intl";
 import type { Expense, ExpenseCategory } from "@/contract/depenses";
-import { ERP_UPLOAD_TYPES } from "@/contract/fields";
 import { todayIso } from "@/core/dates";
 import {
   apiImage,
@@ -55,7 +54,7 @@ export function ExpenseFields({ form, expense, category, currency, cdfRate }: Ex
           <FormNumber form={form} name="quantity" max={100_000} decimals={2} unit={uom ?? undefined} required />
           <Sum
             name={category.name}
-            quantity={form.values.quantity}
+            quantity={form.values.quantity ?? 0}
             unitCost={unitCost}
             detail={perUnit}
             currency={currency}
@@ -124,7 +123,7 @@ function useCurrentReceipts(expense?: Expense) {
   const space = useSpace();
   const token = useApiToken();
   if (!expense) return undefined;
-  const receipts = (expense.receiptList ?? []).filter(({ mimeType }) => ERP_UPLOAD_TYPES.includes(mimeType));
+  const receipts = (expense.receiptList ?? []).filter(({ mimeType }) => /^image\/|^application\/pdf$/.test(mimeType));
   const image = receipts.find(({ mimeType }) => mimeType.startsWith("image/"));
   return {
     count: receipts.length,

@@ -10,6 +10,7 @@ import {
   ListFallback,
   openScreen,
   RowList,
+  type SheetState,
   useCompanyName,
   useList,
   usePendingWrites,
@@ -33,6 +34,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { expenseApprovals, expenseList, expensesPath } from "./data";
 import { ExpenseRow } from "./ExpenseRow";
 import { type ExpenseRowData, useExpenseRows, useReportRows, useWaitingRows } from "./expenseRows";
+import { expenseTotals } from "./expenseTotals";
 
 const VIEWS = ["mine", "approvals"] as const;
 
@@ -45,7 +47,7 @@ export function ExpensesHomeScreen() {
   const reports = useQuery(expenseApprovals(space));
   const toDecide = reports.data?.total ?? 0;
   const isDeciding = view === "approvals" && toDecide > 0;
-  const waitingRows = useWaitingRows(space);
+  const waitingRows = useWaitingRows(space, list.query.dataUpdatedAt);
   const ownRows = useExpenseRows(space)(list.items);
   const reportRows = useReportRows(space)(reports.data?.items ?? []);
   const own = [...(list.filter === "submitted" ? [] : waitingRows), ...ownRows];
@@ -56,6 +58,7 @@ export function ExpensesHomeScreen() {
   const canSubmit = list.filter === "to_submit" && !isDeciding;
   const ready = canSubmit ? list.items.filter(isReady).slice(0, EXPENSE_SUBMIT_MAX) : [];
 
+  const submitting = useSheet<ExpenseSummary[]>();
   const create = () => openScreen(`/erp/${space}/depenses/nouveau`);
   const isEmpty = !isDeciding && !!list.query.data && !rows.length;
   // With a bar at the bottom the new expense moves to the top; an empty list offers it itself.
@@ -70,53 +73,56 @@ export function ExpensesHomeScreen() {
         action,
       };
   return (
-    <Screen
-      back
-      scroll={false}
-      actions={ready.length > 0 && <IconButton icon={Camera} variant="tinted" {...action} />}
-      footer={ready.length > 0 && <Submission space={space} expenses={ready} />}
-    >
-      <RowList
-        list={{
-          ...(isDeciding ? { items: rows, query: undefined } : { ...list, items: rows }),
-          refresh: () => Promise.all([list.refresh(), reports.refetch()]),
-        }}
-        fallback={<ListFallback query={isDeciding ? reports : list.query} empty={empty} avatar={false} rows={4} />}
-        header={
-          <Head
-            views={
-              toDecide > 0 && (
-                <FilterChips
-                  label={t("home.segments")}
-                  value={view}
-                  onChange={setView}
-                  options={[
-                    { value: "mine", label: t("home.mine") },
-                    { value: "approvals", label: t("home.approvals"), count: toDecide },
-                  ]}
-                />
-              )
-            }
-            filters={
-              !isDeciding && (
-                <FilterChips
-                  label={t("home.filter")}
-                  value={list.filter}
-                  onChange={(filter) => list.setFilter(String(filter))}
-                  options={[
-                    { value: "to_submit", label: t("home.toSubmit") },
-                    { value: "submitted", label: t("home.submitted") },
-                    { value: "all", label: t("home.all") },
-                  ]}
-                />
-              )
-            }
-          />
-        }
+    <>
+      <Screen
+        back
+        scroll={false}
+        actions={ready.length > 0 && <IconButton icon={Camera} variant="tinted" {...action} />}
+        footer={ready.length > 0 && <Submission expenses={ready} onSubmit={() => submitting.open(ready)} />}
       >
-        {(row) => <ExpenseRow row={row} />}
-      </RowList>
-    </Screen>
+        <RowList
+          list={{
+            ...(isDeciding ? { items: rows, query: undefined } : { ...list, items: rows }),
+            refresh: () => Promise.all([list.refresh(), reports.refetch()]),
+          }}
+          fallback={<ListFallback query={isDeciding ? reports : list.query} empty={empty} avatar={false} rows={4} />}
+          header={
+            <Head
+              views={
+                toDecide > 0 && (
+                  <FilterChips
+                    label={t("home.segments")}
+                    value={view}
+                    onChange={setView}
+                    options={[
+                      { value: "mine", label: t("home.mine") },
+                      { value: "approvals", label: t("home.approvals"), count: toDecide },
+                    ]}
+                  />
+                )
+              }
+              filters={
+                !isDeciding && (
+                  <FilterChips
+                    label={t("home.filter")}
+                    value={list.filter}
+                    onChange={(filter) => list.setFilter(String(filter))}
+                    options={[
+                      { value: "to_submit", label: t("home.toSubmit") },
+                      { value: "submitted", label: t("home.submitted") },
+                      { value: "all", label: t("home.all") },
+                    ]}
+                  />
+                )
+              }
+            />
+          }
+        >
+          {(row) => <ExpenseRow row={row} />}
+        </RowList>
+      </Screen>
+      <SubmitSheet space={space} sheet={submitting} />
+    </>
   );
 }
 
@@ -133,28 +139,10 @@ function Head({ views, filters }: { views: ReactNode; filters: ReactNode }) {
 }
 
 /** All that is ready goes to the manager in one report. */
-function Submission({ space, expenses }: { space: string; expenses: ExpenseSummary[] }) {
+function Submission({ expenses, onSubmit }: { expenses: ExpenseSummary[]; onSubmit: () => void }) {
   const t = useTranslations("erp.depenses.home");
   const shared = useTranslations("erp.employes.shared");
   const { online } = useConnectivity();
-  const { format } = useMoneyFormat();
-  const sheet = useSheet();
-  const verbs = useVerbs({
-    path: expensesPath(space),
-    key: ["erp", space, "depenses"], // all of it is read again before the sheet closes
-    refresh: [],
-  });
-  const count = expenses.length;
-  const amounts = expenses.map(({ amount, companyAmount }) => companyAmount ?? amount);
-  const total = amounts.reduce((sum, { amount }) => sum + amount, 0);
-  const submit = () =>
-    verbs.run({
-      key: "submit",
-      body: { ids: expenses.map(({ id }) => id) },
-      record: false,
-      done: t("submittedToast", { count }),
-      saved: t("submittedToast", { count }),
-    });
   return (
     <>
       {!online && (
@@ -162,18 +150,44 @@ function Submission({ space, expenses }: { space: string; expenses: ExpenseSumma
           {shared("onlineOnly")}
         </T>
       )}
-      <Button icon={Send} label={t("submit", { count })} disabled={!online} onPress={() => sheet.open()} />
-      <ConfirmSheet
-        visible={sheet.visible}
-        onClose={sheet.onClose}
-        title={t("submitTitle", { count })}
-        message={t("submitMessage", { total: format(total, amounts[0]?.currency ?? "USD") })}
-        confirmLabel={t("submitConfirm")}
-        cancelLabel={t("back")}
-        onConfirm={async () => {
-          if (!(await submit())) throw new Error("refused"); // the sheet stays, and offers it again
-        }}
-      />
+      <Button icon={Send} label={t("submit", { count: expenses.length })} disabled={!online} onPress={onSubmit} />
     </>
+  );
+}
+
+/** It asks about the expenses that it was opened with: the list is read again beneath it when no answer came. */
+function SubmitSheet({ space, sheet }: { space: string; sheet: SheetState<ExpenseSummary[]> }) {
+  const t = useTranslations("erp.depenses.home");
+  const { format } = useMoneyFormat();
+  const verbs = useVerbs({
+    path: expensesPath(space),
+    key: ["erp", space, "depenses"], // all of it is read again before the sheet closes
+    refresh: [],
+  });
+  const expenses = sheet.subject ?? [];
+  const count = expenses.length;
+  const amounts = expenses.map(({ amount, companyAmount }) => companyAmount ?? amount);
+  const total = expenseTotals(amounts).map((sum) => format(sum.amount, sum.currency));
+  const submit = () =>
+    verbs.run({
+      key: "submit",
+      body: { ids: expenses.map(({ id }) => id) },
+      makes: true,
+      record: false,
+      done: t("submittedToast", { count }),
+      saved: t("submittedToast", { count }),
+    });
+  return (
+    <ConfirmSheet
+      visible={sheet.visible}
+      onClose={sheet.onClose}
+      title={t("submitTitle", { count })}
+      message={t("submitMessage", { total: total.join(" + ") })}
+      confirmLabel={t("submitConfirm")}
+      cancelLabel={t("back")}
+      onConfirm={async () => {
+        if (!(await submit())) throw new Error("refused"); // the sheet stays, and offers it again
+      }}
+    />
   );
 }

@@ -9,6 +9,7 @@ import {
   FormSheet,
   FormText,
   leaveScreen,
+  PendingWriteNote,
   type RecordAction,
   RecordLinks,
   RecordScreen,
@@ -40,12 +41,14 @@ export function ReportDetailScreen() {
   const verbs = useVerbs(record);
   const refusing = useSheet();
   const { space, data: report, list } = record;
+  const isHeldBack = useIsHeldBack(space, report);
   const actions = useReportActions({ space, report, verbs, list, refuse: refusing.open });
   if (!report) return <StateScreen record={record} label={t("label")} rows={3} avatar={false} />;
 
   const { state, canApprove, cannotApproveReason, canSubmit, employee } = report;
   const note =
-    (state === "submit" && !canApprove && cannotApproveReason) || (state === "draft" && canSubmit && t("draftHint"));
+    (state === "submit" && !canApprove && cannotApproveReason) ||
+    (state === "draft" && canSubmit && !isHeldBack && t("draftHint"));
   return (
     <RecordScreen
       record={record}
@@ -60,6 +63,7 @@ export function ReportDetailScreen() {
       }
     >
       <ReportSlip report={report} />
+      {canSubmit && isHeldBack && <PendingWriteNote />}
       {note && (
         <T variant="small" color={colors.mutedForeground}>
           {note}
@@ -72,6 +76,12 @@ export function ReportDetailScreen() {
       <RefuseSheet sheet={refusing} name={employee.name} verbs={verbs} leave={() => leaveScreen(list)} />
     </RecordScreen>
   );
+}
+
+/** A change of one of its expenses waits on the phone: submitted now, the expense would no longer take it. */
+function useIsHeldBack(space: string, report?: ExpenseReport): boolean {
+  const pending = usePendingWrites(space, "depenses/expenses");
+  return !!report?.expenses.some(({ id }) => pending.has(id));
 }
 
 type ReportActionsOptions = {
@@ -87,7 +97,7 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
   const t = useTranslations("erp.depenses.report");
   const home = useTranslations("erp.depenses.home");
   const { format } = useMoneyFormat();
-  const pending = usePendingWrites(space, "depenses/expenses");
+  const isHeldBack = useIsHeldBack(space, report);
   if (!report) return [];
   const { state, employee, canApprove, canSubmit, canReset, expenses } = report;
   const { name } = employee;
@@ -95,7 +105,7 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
   const mayDecide = state === "submit" && canApprove;
   return [
     {
-      ...verbs.action({ key: "approve", done: t("approved", { name }), after: () => leaveScreen(list) }),
+      ...verbs.action({ key: "approve", body: null, done: t("approved", { name }), after: () => leaveScreen(list) }),
       label: t("approve"),
       icon: Check,
       tone: "primary",
@@ -111,18 +121,19 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
         key: "submit",
         path: `${expensesPath(space)}/submit`,
         body: { ids: expenses.map(({ id }) => id) },
+        makes: true,
         record: false,
         done: t("submitted"),
       }),
       label: t("submit"),
       icon: Send,
       tone: "primary",
-      hidden: !canSubmit || expenses.some(({ id }) => pending.has(id)), // a change that waits would come too late
+      hidden: !canSubmit || isHeldBack,
       confirm: { title: t("submitTitle"), message: t("submitMessage", { total }), confirmLabel: home("submitConfirm") },
     },
     { key: "refuse", label: t("refuse"), icon: X, network: "required", hidden: !mayDecide, onPress: refuse },
     {
-      ...verbs.action({ key: "draft", done: t("resetDone") }),
+      ...verbs.action({ key: "draft", body: null, done: t("resetDone") }),
       label: t("reset"),
       icon: Undo2,
       hidden: !canReset,

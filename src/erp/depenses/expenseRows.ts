@@ -2,7 +2,15 @@ import { useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import type { ExpenseReportSummary, ExpenseSummary } from "@/contract/depenses";
 import { useDates } from "@/core/dates";
-import { openRecord, type Status, useErpContext, usePendingWrites, useWaiting } from "@/erp/framework";
+import {
+  openRecord,
+  type Status,
+  useErpContext,
+  useLookupAll,
+  usePendingWrites,
+  useUntilRead,
+  useWaiting,
+} from "@/erp/framework";
 import { dots } from "@/ui/say";
 import { expenseCategories, expensesPath, useExpenseMoney, useExpenseStatus, useReportStatus } from "./data";
 import { categoryOf, spentOf } from "./expenseValues";
@@ -35,16 +43,17 @@ type NewExpense = {
   currency?: string;
 };
 
-/** New expenses that have not reached the space. The categories that they need are so on the phone for the form too. */
-export function useWaitingRows(space: string): ExpenseRowData[] {
+/** New expenses that the list, read at `readAt`, doesn't hold yet. */
+export function useWaitingRows(space: string, readAt: number): ExpenseRowData[] {
   const money = useExpenseMoney();
   const dates = useDates();
   const status = useWaitingStatus();
   const categories = useQuery(expenseCategories(space)).data;
   const company = useErpContext(space).data?.company.currency;
   const path = expensesPath(space);
-  const items = useWaiting(path, "POST").filter((item) => item.path === path);
-  return items.map(({ id, label, body, files }) => {
+  const waiting = useWaiting(path, "POST").filter((item) => item.path === path);
+  useLookupAll(space, { kind: "product", filter: "expense" }); // the form's own: without it, no first expense offline
+  return useUntilRead(waiting, readAt).map(({ id, label, body, files }) => {
     const expense = body as NewExpense;
     const { name, date, categoryId } = expense;
     return {

@@ -4,9 +4,12 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { Person } from "@/contract/agenda";
 import { useCurrentSpace } from "@/core/auth";
-import { ListFallback, openScreen, PeoplePicker, RowList, useSheet, useVerbs } from "@/erp/framework";
+import { useErrorText } from "@/core/errorText";
+import { ListFallback, openScreen, PeoplePicker, RowList, useSheet } from "@/erp/framework";
 import { isOnline } from "@/offline/connectivity";
-import { useRefetchOnFocus } from "@/offline/reads";
+import { onlineWrite } from "@/offline/outbox";
+import { refreshed, useRefetchOnFocus } from "@/offline/reads";
+import { useAsker } from "@/offline/useAsker";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { NoSpaceState } from "@/shell/home/HomeScreen";
@@ -87,7 +90,7 @@ function Channels({ space, company }: { space: string; company: string }) {
         single
         onDone={([person]) => {
           picker.onClose();
-          if (person) startChat(person);
+          if (person) void startChat(person);
         }}
       />
     </SpaceTab>
@@ -97,20 +100,24 @@ function Channels({ space, company }: { space: string; company: string }) {
 /** Opens the conversation with a colleague, which the space begins if there is none. */
 function useStartChat(space: string) {
   const t = useTranslations("erp.discussions");
-  const verbs = useVerbs({
-    path: `/erp/${space}/discussions/chats`,
-    key: ["erp", space, "discussions", "chats"],
-    refresh: [discussionsKeys.channels(space)],
-  });
-  return ({ partnerId }: Person) => {
+  const errorText = useErrorText();
+  const asker = useAsker();
+  return async ({ partnerId }: Person) => {
     if (!isOnline()) return toast.show({ message: t("newOffline"), tone: "danger" });
-    void verbs.run<{ id: number }>({
-      key: "start",
-      path: "",
+    const asked = asker();
+    // A key of its own each time: asked again, the space names the same conversation, where a repeat would name none.
+    const sent = await onlineWrite({
+      method: "POST",
+      path: `/erp/${space}/discussions/chats`,
       body: { partnerId },
-      record: false,
-      after: (chat) => chat && openThread(space, chat.id),
-    });
+    }).then(
+      (result) => ({ chat: result.status === "sent" ? (result.data as { id: number }) : undefined }),
+      (failure: unknown) => ({ failure }),
+    );
+    if (asked.isOver()) return;
+    void refreshed(discussionsKeys.channels(space));
+    if ("failure" in sent) toast.show({ message: errorText(sent.failure), tone: "danger" });
+    else if (sent.chat && asked.isInFront()) openThread(space, sent.chat.id);
   };
 }
 

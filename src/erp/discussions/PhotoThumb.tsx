@@ -6,12 +6,14 @@ import { Sheet } from "@/ui/Sheet";
 import { colors, radius } from "@/ui/theme";
 import { usePicture } from "@/ui/usePicture";
 import type { ThreadPhoto } from "./threadItems";
+import { useLocalPhoto } from "./useLocalPhoto";
 
 const FADE = 120; // milliseconds
 
 function useSource({ path, uri }: Partial<ThreadPhoto>) {
   const stored = useErpImage(path);
-  return uri ? { uri } : stored;
+  const local = useLocalPhoto(uri);
+  return uri ? local : stored;
 }
 
 type PhotoThumbProps = { photo: ThreadPhoto; onOpen(photo: ThreadPhoto): void };

@@ -1,7 +1,7 @@
 import type { LegendListRef } from "@legendapp/list/react-native";
 import { useIsFocused } from "expo-router";
 import MessageCircleDashed from "lucide-react-native/icons/message-circle-dashed";
-import { useEffect, useEffectEvent, useRef } from "react";
+import { use, useEffect, useEffectEvent, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { DiscussionChannel } from "@/contract/discussions";
@@ -9,11 +9,13 @@ import { capital } from "@/core/capital";
 import { addDays, todayIso, useDates } from "@/core/dates";
 import { useErrorText } from "@/core/errorText";
 import { leaveScreen, NotFound, QueryState, useRouteId, useSheet, useSpace } from "@/erp/framework";
+import { useAsker } from "@/offline/useAsker";
 import { anchorTab } from "@/shell/navigation/tabs";
 import { EmptyState } from "@/ui/EmptyState";
 import { List } from "@/ui/List";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen, useGutter } from "@/ui/Screen";
+import { SheetGate } from "@/ui/SheetGate";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
@@ -57,6 +59,7 @@ function Thread({ space, id }: { space: string; id: number }) {
   const channel = thread.data?.pages[0]?.channel ?? listed;
   const messages = messagesOf(thread.data);
   const pending = usePendingMessages(space, id, thread.dataUpdatedAt);
+  const asker = useAsker();
   const send = useSendMessage(space, { id, name: channel?.name ?? "" });
   const isQueued = pending.some(({ createdAt }) => createdAt >= send.submittedAt); // its answer comes in a moment
   const sending = send.isPending && !isQueued ? send.variables : undefined;
@@ -64,18 +67,20 @@ function Thread({ space, id }: { space: string; id: number }) {
   const items = threadItems({ messages, isWhole: !hasNextPage, pending, sending }, space, dayTitle);
   useSeenWhileInFront(space, id, thread.isError ? 0 : (messages.at(-1)?.id ?? 0), thread.dataUpdatedAt);
 
-  const onSend = (message: OutgoingMessage): Promise<boolean> =>
-    send.mutateAsync(message).then(
+  const onSend = (message: OutgoingMessage): Promise<boolean> => {
+    const asked = asker();
+    return send.mutateAsync(message).then(
       ({ status }) => {
-        if (status === "queued") toast.show({ message: t("queued") });
+        if (status === "queued" && !asked.isOver()) toast.show({ message: t("queued") });
         requestAnimationFrame(() => void list.current?.scrollToEnd({ animated: true }));
         return true;
       },
       (failure) => {
-        toast.show({ message: errorText(failure), tone: "danger" });
+        if (!asked.isOver()) toast.show({ message: errorText(failure), tone: "danger" });
         return false;
       },
     );
+  };
 
   const isClosed = ["missing", "denied"].includes(stateOf(thread));
   return (
@@ -121,10 +126,11 @@ function Thread({ space, id }: { space: string; id: number }) {
   );
 }
 
-/** Whatever another screen covers is not being read. */
+/** Whatever another screen or the lock covers is not being read. */
 function useSeenWhileInFront(space: string, channel: number, newest: number, readAt: number): void {
   const markSeen = useEffectEvent(useMarkSeen(space, channel));
-  const isInFront = useIsFocused();
+  const isUnlocked = use(SheetGate);
+  const isInFront = useIsFocused() && isUnlocked;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each reading tells again what the network lost before
   useEffect(() => {
     if (isInFront && newest) markSeen(newest);

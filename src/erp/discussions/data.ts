@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import type { DiscussionChannel, DiscussionMessage, ThreadPage } from "@/contract/discussions";
 import { joined } from "@/erp/framework";
 import { queryClient } from "@/offline/queryClient";
-import { erpRead, fetchAnswer, queryString } from "@/offline/reads";
+import { erpRead, fetchAnswer, noteRead, queryString } from "@/offline/reads";
 import { updateErpBadges } from "@/shell/bar/badges";
 
 export type Thread = InfiniteData<ThreadPage, number>;
@@ -65,6 +65,7 @@ export const useChannels = (space: string) =>
 /** From the newest message backwards. */
 export function useThread(space: string, channel: number) {
   useEffect(() => () => trimThread(space, channel), [space, channel]);
+  noteRead(messagesPath(space, channel), discussionsKeys.thread(space, channel));
   return useInfiniteQuery({
     queryKey: discussionsKeys.thread(space, channel),
     enabled: space !== "" && channel > 0,

@@ -3,6 +3,7 @@ import type { DiscussionChannel } from "@/contract/discussions";
 import { api } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { queryClient } from "@/offline/queryClient";
+import { refreshed } from "@/offline/reads";
 import { refreshErpBadges, updateErpBadges } from "@/shell/bar/badges";
 import { discussionsKeys, seenPath } from "./data";
 
@@ -28,7 +29,10 @@ export function useMarkSeen(space: string, channel: number): (message: number) =
     highest.current = message;
     showSeen(space, channel);
     api(seenPath(space, channel), { body: { messageId: message } }).then(
-      () => refreshErpBadges(queryClient, space),
+      () => {
+        void refreshErpBadges(queryClient, space);
+        void refreshed(discussionsKeys.channels(space)); // read before the space knew, it counts them again
+      },
       (failure) => {
         if (failure instanceof ApiError && failure.status === 0) highest.current = 0; // the next reading tells it again
       },

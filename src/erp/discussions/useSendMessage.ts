@@ -29,7 +29,10 @@ export function useSendMessage(space: string, { id, name }: { id: number; name: 
     files: ({ photo }) => (photo ? [{ uri: photo.uri, name: photo.name, type: photo.type, field: "file" }] : undefined),
     label: ({ body }) => t("label", { channel: name, preview: previewOf(body) || t("photo") }),
     invalidate: [thread, discussionsKeys.channels(space), erpBadgesKey(space)],
-    onSent: (message) => queryClient.setQueryData<Thread>(thread, (held) => withMessage(held, message)),
+    onSent(message) {
+      const updatedAt = queryClient.getQueryState(thread)?.dataUpdatedAt; // no new read: what else was just sent isn't in it
+      queryClient.setQueryData<Thread>(thread, (held) => withMessage(held, message), { updatedAt });
+    },
   });
 }
 

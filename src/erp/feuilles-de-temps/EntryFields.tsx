@@ -18,7 +18,6 @@ import { Chip } from "@/ui/Chip";
 import { T } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import type { EntryValues } from "./entryValues";
-import { RemoveEntry } from "./RemoveEntry";
 
 const QUICK = [0.5, 1, 2, 4, 8]; // hours
 
@@ -39,7 +38,7 @@ export function EntryFields({ form, record, projects }: EntryFieldsProps) {
       <FormNumber
         form={form}
         name="hours"
-        hint={hours(chosen)}
+        hint={chosen === null ? "" : hours(chosen)}
         {...TIMESHEET_HOURS}
         step={0.25}
         decimals={2}
@@ -52,7 +51,6 @@ export function EntryFields({ form, record, projects }: EntryFieldsProps) {
         ))}
       </View>
       <FormText form={form} name="description" kind="long" />
-      {record.data && !record.pending && <RemoveEntry form={form} record={record} entry={record.data} />}
     </>
   );
 }

@@ -13,10 +13,12 @@ import { FormScreen, StateScreen, useRouteId, useSpace, useTeamFormat } from "@/
 import { timesheetProjects, useEntry } from "./data";
 import { EntryFields } from "./EntryFields";
 import { type EntryValues, entryBody } from "./entryValues";
+import { RemoveEntry } from "./RemoveEntry";
 
 /** Logs time; with an id in the address, corrects or removes what was logged. */
 export function EntryFormScreen() {
   const t = useTranslations("erp.feuilles-de-temps");
+  const shared = useTranslations("erp.employes.shared");
   const { hours } = useTeamFormat();
   const asked = useLocalSearchParams<{ date?: string }>().date ?? "";
   const date = realDay.safeParse(asked).success ? asked : todayIso();
@@ -47,8 +49,14 @@ export function EntryFormScreen() {
       })}
       body={entryBody}
       blocked={(values) => !projectOf(values)}
-      label={(values) => t("form.queueLabel", { hours: hours(values.hours), project: projectOf(values)?.name ?? "" })}
-      savedMessage={(_, sent) => (isNew ? t("form.saved", { hours: hours(sent.hours) }) : t("form.updated"))}
+      label={(values) =>
+        t("form.queueLabel", { hours: hours(values.hours ?? 0), project: projectOf(values)?.name ?? "" })
+      }
+      queuedMessage={shared("queued")}
+      savedMessage={(_, sent) => (isNew ? t("form.saved", { hours: hours(sent.hours ?? 0) }) : t("form.updated"))}
+      footer={(form) =>
+        !!record.data && !record.pending && <RemoveEntry form={form} record={record} entry={record.data} />
+      }
     >
       {(form) => <EntryFields form={form} record={record} projects={projects} />}
     </FormScreen>

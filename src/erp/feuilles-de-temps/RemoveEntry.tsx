@@ -12,6 +12,7 @@ type RemoveEntryProps = { form: Form<EntryValues>; record: ErpRecord<TimesheetEn
 
 export function RemoveEntry({ form, record, entry }: RemoveEntryProps) {
   const t = useTranslations("erp.feuilles-de-temps.form");
+  const shared = useTranslations("erp.employes.shared");
   const { weekday } = useDates();
   const { hours } = useTeamFormat();
   const verbs = useVerbs(record);
@@ -19,7 +20,6 @@ export function RemoveEntry({ form, record, entry }: RemoveEntryProps) {
   const { project, date } = entry;
   const about = { hours: hours(entry.hours), project: project.name };
   const remove = async () => {
-    form.reset(); // nothing typed is worth a question on the way out
     const result = await verbs.run({
       key: "remove",
       method: "DELETE",
@@ -27,7 +27,11 @@ export function RemoveEntry({ form, record, entry }: RemoveEntryProps) {
       queue: t("removeLabel", about),
       record: null,
       done: t("removed"),
-      after: () => leaveScreen(record.list),
+      queued: shared("queued"),
+      after() {
+        form.reset(); // nothing typed is worth a question on the way out
+        setTimeout(() => leaveScreen(record.list)); // once the form has taken note
+      },
     });
     if (!result) throw new Error("refused"); // the sheet stays, and offers it again
   };

@@ -9,7 +9,7 @@ import { ListRow } from "@/ui/ListRow";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
-import { T } from "@/ui/T";
+import { T, useFontScale } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { teamWeek, useCanSeeTeam } from "./data";
 import { HoursBar } from "./HoursBar";
@@ -68,6 +68,7 @@ function MemberRow({ member, onPress }: { member: TimesheetMember; onPress(): vo
   const t = useTranslations("erp.feuilles-de-temps.team");
   const { employee, days } = member;
   const total = useTeamFormat().hours(member.total);
+  const isLarge = useFontScale() > 1.15; // the names need the room
   const worked = days.filter(({ hours }) => hours > 0).length;
   return (
     <ListRow
@@ -77,11 +78,13 @@ function MemberRow({ member, onPress }: { member: TimesheetMember; onPress(): vo
       subtitle={total}
       accessibilityLabel={t("a11y", { name: employee.name, total, days: worked })}
       trailing={
-        <View style={styles.bars} aria-hidden>
-          {days.map(({ date, hours }) => (
-            <HoursBar key={date} hours={hours} height={20} />
-          ))}
-        </View>
+        !isLarge && (
+          <View style={styles.bars} aria-hidden>
+            {days.map(({ date, hours }) => (
+              <HoursBar key={date} hours={hours} height={20} />
+            ))}
+          </View>
+        )
       }
       chevron
       onPress={onPress}

@@ -39,36 +39,27 @@ export function WeekScreen() {
   // An empty day offers it itself. A week that can't be read must not keep anybody from noting their hours.
   const isCutOff = !query.data && query.fetchStatus === "paused";
   useCreateAction(isCutOff || (query.data?.employee && rows.length) ? add : null);
+  const isOutsider = !!query.data && !query.data.employee;
+  const state = isOutsider ? (
+    <EmptyState icon={Clock} title={t("week.noEmployeeTitle")} body={shared("noEmployee")} />
+  ) : (
+    !query.data && <QueryState query={query} rows={2} />
+  );
   return (
     <Screen back scroll={false}>
       <RowList
         list={{ items: rows, refresh: query.refetch }}
-        heading={() => t("week.dayEntries", { day: dates.longDay(selected) })}
+        heading={isOutsider ? undefined : () => t("week.dayEntries", { day: dates.longDay(selected) })}
         header={
           <>
             <ScreenTitle title={t("title")} eyebrow={week.title} />
             <OfflineBanner />
             <WeekNav week={week} />
-            <WeekHours week={week} days={days} total={query.data && hoursOf(days)} />
+            <WeekHours week={week} days={days} total={query.data || entries.length ? hoursOf(days) : undefined} />
           </>
         }
-        footer={
-          rows.length > 0 &&
-          !query.data && (
-            <View style={styles.unread}>
-              <QueryState query={query} rows={2} />
-            </View>
-          )
-        }
-        fallback={
-          !query.data ? (
-            <QueryState query={query} rows={2} />
-          ) : query.data.employee ? (
-            <EmptyState icon={Clock} title={t("week.emptyTitle")} body={t("week.empty")} action={add} />
-          ) : (
-            <EmptyState icon={Clock} title={t("week.noEmployeeTitle")} body={shared("noEmployee")} />
-          )
-        }
+        footer={rows.length > 0 && state && <View style={styles.state}>{state}</View>}
+        fallback={state || <EmptyState icon={Clock} title={t("week.emptyTitle")} body={t("week.empty")} action={add} />}
       >
         {(entry) => (
           <EntryRow
@@ -85,4 +76,4 @@ export function WeekScreen() {
   );
 }
 
-const styles = StyleSheet.create({ unread: { paddingTop: spacing.lg, paddingHorizontal: GUTTER } });
+const styles = StyleSheet.create({ state: { paddingTop: spacing.lg, paddingHorizontal: GUTTER } });

@@ -2,9 +2,13 @@ export type EntryValues = {
   date: string | null;
   projectId: number | null;
   taskId: number | null;
-  hours: number;
+  hours: number | null;
   description: string;
 };
 
-/** All fields travel, also for a correction. */
-export const entryBody = ({ description, ...values }: EntryValues) => ({ ...values, description: description.trim() });
+/** All fields travel, also for a correction: hours that were erased are refused, not left as they were. */
+export const entryBody = ({ description, hours, ...values }: EntryValues) => ({
+  ...values,
+  hours: hours ?? Number.NaN,
+  description: description.trim(),
+});

@@ -21,7 +21,7 @@ export function MyTasksScreen() {
       list={list}
       texts="erp.projets.myTasks"
       icon={ListChecks}
-      words={{ emptyBody: saysWhy ? t("emptyBody") : "" }}
+      words={{ emptyBody: saysWhy ? t("emptyBody") : "", ...(!list.items.length && { count: "" }) }}
     >
       {(task) => <MyTaskRow space={space} task={task} />}
     </ListScreen>

@@ -38,6 +38,7 @@ export function ProjectBoardScreen() {
     <>
       <BoardScreen
         title={name || t("board.label")}
+        titleSize="md"
         lead={
           board &&
           dots(manager, t("list.open", { count: openTasks }), lateTasks > 0 && t("list.late", { count: lateTasks }))

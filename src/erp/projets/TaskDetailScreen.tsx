@@ -105,7 +105,7 @@ export function TaskDetailScreen() {
       </Section>
       {(updatedAt || createdAt) && (
         <T variant="caption" color={colors.mutedForeground}>
-          {t("task.updated", { date: dates.when(updatedAt ?? createdAt) })}
+          {t("task.updated", { date: dates.moment(updatedAt ?? createdAt, { year: "numeric" }) })}
         </T>
       )}
     </RecordScreen>

@@ -36,12 +36,12 @@ const valuesOf = (task: TaskRecord | undefined, stage: LookupOption | null) => (
   allocatedHours: task?.allocatedHours ?? null,
 });
 const idsOf = (chosen: LookupOption[]) => chosen.map(({ id }) => id);
-const bodyOf = ({ stageId, allocatedHours, ...values }: Values) => ({
+const bodyOf = ({ stageId, allocatedHours, ...values }: Values, baseline?: Values) => ({
   ...values,
   assigneeIds: idsOf(values.assigneeIds),
   tagIds: idsOf(values.tagIds),
   ...(stageId && { stageId: stageId.id }),
-  ...(allocatedHours !== null && { allocatedHours }),
+  allocatedHours: allocatedHours ?? (typeof baseline?.allocatedHours === "number" ? 0 : undefined), // 0 takes them away
 });
 
 /** Creates a task in the project of the address, or edits one. */
@@ -107,7 +107,7 @@ function TaskFields({ form, project, task }: { form: Form<Values>; project: numb
         />
       )}
       <FormRelation form={form} name="assigneeIds" text="assignees" kind="user" preload multiple />
-      <FormDate form={form} name="deadline" min={task ? undefined : todayIso()} clearable />
+      <FormDate form={form} name="deadline" min={task ? undefined : todayIso()} />
       <FormRelation form={form} name="tagIds" text="tags" kind="project-tag" multiple create />
       <FormChoice
         form={form}

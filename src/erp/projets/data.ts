@@ -7,13 +7,14 @@ import {
   type TaskState,
   type TaskSummary,
 } from "@/contract/projets";
-import { type ListSource, useRecord } from "@/erp/framework";
+import { type ListSource, ONE_READ, useRecord } from "@/erp/framework";
 import { erpRead } from "@/offline/reads";
 import type { Tone } from "@/ui/theme";
 
 export const useTask = () => useRecord<TaskRecord>("task");
 
 export const projectList = (space: string): ListSource<ProjectSummary> => ({
+  ...ONE_READ,
   key: ["erp", space, "projets", "projects"],
   path: `/erp/${space}/projets/projects`,
   filters: ["all", "mine"],

@@ -26,6 +26,7 @@ export function ApplicantBoard({ space, query, title, lead, create, showJob = fa
   return (
     <BoardScreen
       title={title}
+      titleSize="md"
       eyebrow={t("title")}
       lead={lead}
       query={query}

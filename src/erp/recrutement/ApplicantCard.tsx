@@ -21,7 +21,7 @@ export const ApplicantCard = memo(function ApplicantCard({ space, applicant, sho
   const dates = useDates();
   const { id, name, phone, email, priority, kanbanState: state } = applicant;
   const job = showJob && applicant.job?.name;
-  const applied = t("board.applied", { date: dates.when(applicant.appliedAt) });
+  const applied = t("board.applied", { date: dates.moment(applicant.appliedAt) });
   const contact = phone || email;
   const flag = state !== "normal" && t(`kanban.${state}`);
   return (

@@ -65,7 +65,10 @@ export function ApplicantDetailScreen() {
         confirmLabel={t("applicant.emailStageConfirm")}
         onConfirm={() => emailed && moves.moveTo(emailed)}
       />
-      {canRefuse && <RefuseSheet sheet={refusing} space={space} name={name} verbs={moves.verbs} />}
+      {/* An open one stays to tell, although the refusal shows already. */}
+      {(canRefuse || refusing.visible) && (
+        <RefuseSheet sheet={refusing} space={space} name={name} verbs={moves.verbs} />
+      )}
     </RecordScreen>
   );
 }
@@ -81,7 +84,7 @@ function Identity({ applicant }: { applicant: RecruitmentApplicant }) {
         {name}
       </T>
       <T variant="small" color={colors.mutedForeground}>
-        {t("board.applied", { date: dates.when(appliedAt) })}
+        {t("board.applied", { date: dates.moment(appliedAt) })}
       </T>
       {status === "hired" && <StatusPill label={t("status.hired")} tone="success" style={styles.pill} />}
       {priority > 0 && (

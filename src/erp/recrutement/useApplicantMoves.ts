@@ -5,6 +5,7 @@ import UserX from "lucide-react-native/icons/user-x";
 import { useTranslations } from "use-intl";
 import type { ApplicantStage, EmployeeCreated, RecruitmentApplicant } from "@/contract/recrutement";
 import { type ErpRecord, openRecord, patch, type RecordAction, useVerbs } from "@/erp/framework";
+import { useAsker } from "@/offline/useAsker";
 
 type Ask = { refusal(): void; email(stage: ApplicantStage): void };
 
@@ -18,6 +19,7 @@ export function useApplicantMoves(record: ErpRecord<RecruitmentApplicant>, ask: 
   const t = useTranslations("erp.recrutement");
   const { space, id, data: applicant, query, pending } = record;
   const verbs = useVerbs(record);
+  const asker = useAsker();
   const { name = "", status = "", canEdit, canRefuse, canCreateEmployee } = applicant ?? {};
   const mayMove = !!canEdit && !pending && ["ongoing", "hired"].includes(status);
   const next = applicant && nextStage(applicant);
@@ -39,6 +41,11 @@ export function useApplicantMoves(record: ErpRecord<RecruitmentApplicant>, ask: 
     return stage.sendsEmail ? ask.email(stage) : moveTo(stage);
   };
   const openEmployee = (employee?: number) => employee && openRecord(space, "employee", employee);
+  /** The answer that names the employee was lost: the applicant names them too. */
+  const findEmployee = () => {
+    const asked = asker();
+    void query.refetch().then(({ data }) => asked.isInFront() && openEmployee(data?.employee?.id));
+  };
 
   const actions: RecordAction[] = [
     {
@@ -47,10 +54,7 @@ export function useApplicantMoves(record: ErpRecord<RecruitmentApplicant>, ask: 
         record: false,
         done: ({ created }) => t(created ? "applicant.employeeCreated" : "applicant.employeeExists", { name }),
         saved: "",
-        after: (answer) =>
-          answer
-            ? openEmployee(answer.employeeId)
-            : void query.refetch().then(({ data }) => openEmployee(data?.employee?.id)),
+        after: (answer) => (answer ? openEmployee(answer.employeeId) : findEmployee()),
       }),
       label: t("applicant.createEmployee"),
       icon: UserCheck,

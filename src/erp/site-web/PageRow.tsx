@@ -1,8 +1,8 @@
 import FileText from "lucide-react-native/icons/file-text";
 import { useTranslations } from "use-intl";
 import type { SitePage } from "@/contract/siteWeb";
+import { openPage } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
-import { openSite } from "./data";
 
 /** A press opens the page as the public sees it. */
 export function PageRow({ page }: { page: SitePage }) {
@@ -17,7 +17,7 @@ export function PageRow({ page }: { page: SitePage }) {
       pillTone={homepage ? "info" : "neutral"}
       accessibilityRole="link"
       accessibilityHint={t("openHint")}
-      onPress={() => openSite(url)}
+      onPress={() => openPage(url)}
     />
   );
 }

@@ -25,7 +25,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { bareUrl, shopOrderKey, useShopOrderStatus, useSiteOverview } from "./data";
 
 const REPORT = "sale.report_saleorder";
-const PLAIN_UNITS = ["", "Unité", "Unité(s)", "Unités", "Unit", "Unit(s)", "Units"]; // as the space's ERP names a piece
+const PLAIN_UNITS = ["Unité", "Unité(s)", "Unités", "Unit", "Unit(s)", "Units"]; // as the space's ERP names a piece
 
 export function ShopOrderScreen() {
   const t = useTranslations("erp.site-web.slip");
@@ -38,6 +38,7 @@ export function ShopOrderScreen() {
     <RecordScreen
       record={record}
       label={t("kind")}
+      needsNetworkLabel={t("offline")}
       actions={[
         {
           key: "share",
@@ -139,7 +140,7 @@ function Item({ line }: { line: ShopOrderLine }) {
       label={label}
       quantity={number(quantity)}
       value={format(subtotal.amount, subtotal.currency)}
-      detail={PLAIN_UNITS.includes(unit) ? t("each", { price }) : t("perUnit", { price, unit })}
+      detail={!unit || PLAIN_UNITS.includes(unit) ? t("each", { price }) : t("perUnit", { price, unit })}
     />
   );
 }

@@ -4,7 +4,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { SHOP_ORDER_FILTERS, SiteOverview } from "@/contract/siteWeb";
-import { openScreen, QueryState, useCompanyName, useSpace } from "@/erp/framework";
+import { openPage, openScreen, QueryState, useCompanyName, useSpace } from "@/erp/framework";
 import { usePullRefresh } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -16,7 +16,7 @@ import { Screen } from "@/ui/Screen";
 import { Section } from "@/ui/Section";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
-import { bareUrl, openSite, useSiteOverview } from "./data";
+import { bareUrl, useSiteOverview } from "./data";
 import { PageRow } from "./PageRow";
 import { ShopOrderRow } from "./ShopOrderRow";
 
@@ -66,7 +66,7 @@ function SiteCard({ url }: { url: string }) {
           </T>
         </View>
       </View>
-      <Button variant="outline" icon={ExternalLink} label={t("open")} onPress={() => openSite(url)} />
+      <Button variant="outline" icon={ExternalLink} label={t("open")} onPress={() => openPage(url)} />
     </Card>
   );
 }

@@ -1,5 +1,4 @@
 import { useQuery } from "@tanstack/react-query";
-import { openBrowserAsync } from "expo-web-browser";
 import {
   SHOP_ORDER_FILTERS,
   type ShopOrderState,
@@ -8,14 +7,14 @@ import {
   type SiteOverview,
   type SitePage,
 } from "@/contract/siteWeb";
-import { BROWSER } from "@/core/auth";
-import { type ListSource, type StatusTable, useStatus } from "@/erp/framework";
+import { type ListSource, ONE_READ, type StatusTable, useStatus } from "@/erp/framework";
 import { erpRead } from "@/offline/reads";
 
 export const useSiteOverview = (space: string) =>
   useQuery(erpRead<SiteOverview>(space, ["site-web", "overview"], "site-web/overview"));
 
 export const pageList = (space: string): ListSource<SitePage> => ({
+  ...ONE_READ,
   key: ["erp", space, "site-web", "pages"],
   path: `/erp/${space}/site-web/pages`,
   filters: SITE_PAGE_FILTERS,
@@ -23,6 +22,7 @@ export const pageList = (space: string): ListSource<SitePage> => ({
 });
 
 export const shopOrderList = (space: string): ListSource<ShopOrderSummary> => ({
+  ...ONE_READ,
   key: ["erp", space, "site-web", "orders"],
   path: `/erp/${space}/site-web/orders`,
   filters: SHOP_ORDER_FILTERS,
@@ -46,9 +46,6 @@ export function useShopOrderStatus() {
   const status = useStatus("erp.site-web.states", ORDER_TONES);
   return (order: ShopOrderState) => status(shopOrderKey(order));
 }
-
-/** In the app's own browser. What can't be opened is ignored. */
-export const openSite = (address: string): void => void openBrowserAsync(address, BROWSER).catch(() => undefined);
 
 /** An address as people write it. */
 export const bareUrl = (address: string): string => address.replace(/^https?:\/\//i, "").replace(/\/$/, "");

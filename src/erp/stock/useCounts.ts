@@ -122,7 +122,8 @@ export function useApplyCounts(space: string, locationId?: number) {
       body: { locationId, keepCounted },
       record: false,
       asks: isOutdated,
-      wasApplied: async () => !(await queryClient.fetchQuery({ ...waiting, staleTime: 0 })).total,
+      wasApplied: async () =>
+        !(await queryClient.fetchQuery({ ...waiting, staleTime: 0, networkMode: "always" })).total,
       done: (answer) => t("applied", { count: isOutdated(answer) ? 0 : answer.applied }),
     });
     const answer = result?.status === "sent" ? result.data : undefined;

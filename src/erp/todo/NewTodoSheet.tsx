@@ -25,6 +25,7 @@ export function NewTodoSheet({ space, sheet }: { space: string; sheet: SheetStat
           key: "new",
           path: "",
           body,
+          makes: true,
           record: false,
           done: t("created", { name: body.name }),
           throws: true,
@@ -34,7 +35,7 @@ export function NewTodoSheet({ space, sheet }: { space: string; sheet: SheetStat
       {(form) => (
         <>
           <FormText form={form} name="name" required />
-          <FormDate form={form} name="deadline" min={todayIso()} clearable />
+          <FormDate form={form} name="deadline" min={todayIso()} />
           <FormChoice
             form={form}
             name="priority"

@@ -6,7 +6,7 @@ import Star from "lucide-react-native/icons/star";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { TodoItem } from "@/contract/todo";
-import { useDates } from "@/core/dates";
+import { dayOf, useDates } from "@/core/dates";
 import { type RecordAction, RecordScreen, StateScreen, useRecord } from "@/erp/framework";
 import { Card } from "@/ui/Card";
 import { ListGroup } from "@/ui/ListGroup";
@@ -75,7 +75,7 @@ export function TodoDetailScreen() {
       </Section>
       {createdAt && (
         <T variant="caption" color={colors.mutedForeground}>
-          {t("detail.created", { date: dates.medium(createdAt) })}
+          {t("detail.created", { date: dates.medium(dayOf(createdAt)) })}
         </T>
       )}
     </RecordScreen>

@@ -10,6 +10,7 @@ import { StatusPill } from "@/ui/StatusPill";
 import { say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, HIT, iconSize, spacing } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useDeadlineText, useTick } from "./data";
 
 type TodoRowProps = { space: string; todo: TodoItem; isPending: boolean };
@@ -17,6 +18,7 @@ type TodoRowProps = { space: string; todo: TodoItem; isPending: boolean };
 export const TodoRow = memo(function TodoRow({ space, todo, isPending }: TodoRowProps) {
   const t = useTranslations("erp.todo.row");
   const { tick } = useTick(space, todo);
+  const once = useLeavingRow(todo.id);
   const deadlineText = useDeadlineText();
   const { id, name, deadline, late, done, priority } = todo;
   const when = deadline ? deadlineText(deadline) : "";
@@ -27,7 +29,7 @@ export const TodoRow = memo(function TodoRow({ space, todo, isPending }: TodoRow
         role="checkbox"
         aria-checked={done}
         aria-label={t(done ? "undo" : "do", { name })}
-        onPress={() => void tick(todo)}
+        onPress={() => once(() => void tick(todo))}
         style={styles.target}
       >
         {({ pressed }) => (

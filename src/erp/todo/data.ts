@@ -1,9 +1,10 @@
 import { useTranslations } from "use-intl";
 import { TODO_FILTERS, type TodoCounts, type TodoItem, type TodoListAnswer } from "@/contract/todo";
 import { daysBetween, todayIso, useDates } from "@/core/dates";
-import { type CachePatch, type ListSource, patch, placeOf, useVerbs } from "@/erp/framework";
+import { type CachePatch, type ListSource, ONE_READ, patch, placeOf, useVerbs } from "@/erp/framework";
 
 export const todoList = (space: string): ListSource<TodoItem, { counts: TodoCounts }> => ({
+  ...ONE_READ,
   key: ["erp", space, "todo", "list"],
   path: `/erp/${space}/todo`,
   filters: TODO_FILTERS,
@@ -56,7 +57,7 @@ export function ticked(space: string, shown: TodoItem): CachePatch[] {
       };
     }),
   );
-  return [...lists, patch(["erp", space, "todo", "item", shown.id], () => item)];
+  return [...lists, patch(["erp", space, "todo", "item", shown.id], () => item, shown)];
 }
 
 function movedIn(items: TodoItem[], item: TodoItem, isNewHome: boolean, goesFirst: boolean): TodoItem[] {

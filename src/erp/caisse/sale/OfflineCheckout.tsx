@@ -12,6 +12,7 @@ import { Screen } from "@/ui/Screen";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { success } from "../haptics";
@@ -45,6 +46,7 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
   const cart = useCart(cartKey);
   const guard = useStayGuard();
   const navigation = useNavigation();
+  const once = useLeavingRow("charge"); // the ticket's own button comes under the finger
   const checkout = useOfflineCheckout({
     ...place,
     onSaving(isSaving) {
@@ -85,7 +87,7 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
             label={due === null ? t("title") : t("validate", { amount: format(due, currency) })}
             loading={isSaving}
             disabled={!canSell}
-            onPress={sell}
+            onPress={() => once(() => void sell())}
           />
         </>
       }

@@ -18,6 +18,7 @@ import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { useCaisseParams } from "../useCaisseParams";
@@ -30,12 +31,13 @@ export function OfflineTicketScreen() {
   const { space, configId } = useCaisseParams();
   const { cle = "" } = useLocalSearchParams<{ cle?: string }>();
   const { items, failed } = useOutbox();
+  const once = useLeavingRow("next");
   const ticket = queryClient.getQueryData<OfflineTicketView>(offlineTicketKey(space, cle));
   const title = t("title", { ref: ticket ? shortTicket(ticket.reference) : "" });
   const newSale = {
     label: t("newSale"),
     icon: ShoppingBag,
-    onPress: () => router.dismissTo(caisseHref.sale(space, configId)),
+    onPress: () => once(() => router.dismissTo(caisseHref.sale(space, configId))),
   };
   if (!ticket)
     return (

@@ -13,6 +13,7 @@ import { ListRow } from "@/ui/ListRow";
 import { Screen } from "@/ui/Screen";
 import { Section } from "@/ui/Section";
 import { spacing } from "@/ui/theme";
+import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { useCart } from "./carts";
@@ -50,6 +51,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const preview = usePreview(space, configId, cart);
   const [chosen, setChosen] = useState<PaymentLine[]>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
+  const once = useLeavingRow("charge"); // the ticket's own button comes under the finger
 
   const methods = config?.paymentMethods ?? [];
   const lines = chosen ?? firstLines(methods);
@@ -95,7 +97,7 @@ export function PaymentForm(props: PaymentFormProps) {
             label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
             loading={isSending}
             disabled={!canTake || needsCustomer || isChangeShort}
-            onPress={submit}
+            onPress={() => once(submit)}
           />
         </>
       }

@@ -10,11 +10,13 @@ import { Many2oneField, type Relation } from "./Many2oneField";
 
 let tags: LookupOption[] = [];
 const fates: ("lost" | "known")[] = []; // of the next creations
+let isReadable = true;
 const asked: string[] = [];
 const keys: unknown[] = [];
 async function mockSpace(path: string, { method, body, headers }: ApiOptions = {}) {
   if (method !== "POST") {
     asked.push(path.replace("/erp/acme/lookup/", ""));
+    if (!isReadable) throw new ApiError(0, "network");
     return { items: tags, more: false };
   }
   keys.push((headers as Record<string, string>)[IDEMPOTENCY_HEADER]);
@@ -74,6 +76,7 @@ beforeEach(() => {
   tags = ["Fidèle", "Gros client"].map((label, index) => ({ id: index + 1, label }));
   for (const list of [asked, keys, changes, fates]) list.length = 0;
   queryClient.clear();
+  isReadable = true;
 });
 
 test("several are picked and taken back in one opening, from a table that is asked for once", async () => {
@@ -92,11 +95,22 @@ test("a record whose creation was not answered is not created again, even after 
   for (const time of [1, 2]) {
     await press("Étiquettes, Ajouter");
     await find("Grossiste");
+    isReadable = time === 2; // at first the network loses the list too
     await press("Créer « Grossiste »");
     if (time === 1) await press("Fermer");
   }
   expect(keys).toEqual([keys[0], keys[0]]);
   await press("Grossiste", "checkbox"); // the list was read again
+  expect(changes).toEqual([["Grossiste"]]);
+});
+
+test("a record whose creation was not answered shows as soon as the list can be read", async () => {
+  fates.push("lost");
+  render(<Tags create />, { wrapper });
+  await press("Étiquettes, Ajouter");
+  await find("Grossiste");
+  await press("Créer « Grossiste »");
+  await press("Grossiste", "checkbox");
   expect(changes).toEqual([["Grossiste"]]);
 });
 
