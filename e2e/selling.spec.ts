@@ -19,7 +19,8 @@ async function addProduct(page: Page, code: string): Promise<void> {
 test("a quotation written without a network becomes an order and its invoice", async ({ page, context, baseURL }) => {
   await signIn(page, "gerant", "ventes");
   await expect(page.getByRole("button", { name: "Nouveau devis" })).toBeVisible();
-  await page.waitForLoadState("networkidle"); // the phone has its customers and its catalogue
+  const isPreloaded = async () => (await controls.log()).some(({ path }) => path.endsWith("/payment-journals"));
+  await expect.poll(isPreloaded).toBe(true); // the last that the phone asks for: it has its customers and its products
   await context.setOffline(true);
   await page.getByRole("button", { name: "Nouveau devis" }).click();
   await page.getByRole("button", { name: /^Client/ }).click();
