@@ -70,7 +70,7 @@ test("a to-do without an answer stays the same one, though another was ticked me
   await isLost(page);
   await closeSheet(page);
   await page.getByRole("checkbox").first().click();
-  await expect(page.getByText(/^Fait : /)).toBeVisible();
+  await expect(page.getByText(/^Fait\s: /)).toBeVisible();
   await press(page, "Nouveau to-do");
   await press(page, "Ajouter le to-do");
   await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();

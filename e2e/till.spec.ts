@@ -47,6 +47,38 @@ test("a sale is charged once, however often the button is tapped, and its ticket
   expect(await sent(/caisse\/orders$/)).toEqual([200]);
 });
 
+/** Twice at the same place: the second tap as soon as another button, or none, lies there. */
+async function doubleTap(page: Page, name: string | RegExp): Promise<void> {
+  const { x, y, width, height } = (await page.getByRole("button", { name }).last().boundingBox())!;
+  const finger = [x + width / 2, y + height / 2] as const;
+  const label = await page.getByRole("button", { name }).last().getAttribute("aria-label");
+  await page.touchscreen.tap(...finger);
+  await page.waitForFunction(
+    ([left, top, first]) => {
+      const button = document.elementFromPoint(left, top)?.closest<HTMLElement>("[role=button]");
+      if (button?.ariaLabel === first) return false;
+      button?.click();
+      return true;
+    },
+    [...finger, label] as const,
+  );
+  await page.waitForTimeout(600);
+}
+
+test("a double tap reaches no button of the screen that it opens", async ({ page, context }) => {
+  await fillCart(page);
+  await context.setOffline(true); // what is due is known at once
+  await doubleTap(page, /^Encaisser/);
+  await expect(page).toHaveURL(/paiement/); // nothing was charged
+  await doubleTap(page, /^Enregistrer la vente/);
+  await expect(page).toHaveURL(/ticket-hl/); // with the change to give
+  await context.setOffline(false);
+
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}`);
+  await doubleTap(page, "Nouvelle vente");
+  await expect(page.getByText("Panier vide").last()).toBeVisible();
+});
+
 test("a register opened since the app started sells without a network", async ({ page, context }) => {
   await controls.do("close-session", { space: SPACE, id: session });
   await signIn(page, "caissier");

@@ -142,6 +142,7 @@ test("an order closed elsewhere leaves no dead cart at its table", async ({ page
   await button(page, "Annuler la commande").click();
   await page.getByRole("dialog").getByRole("button", { name: "Annuler la commande" }).click();
   await expect(page.getByText("Commande annulée")).toBeVisible();
+  await page.waitForTimeout(500); // the phone keeps a cart a moment after its last change
   await page.goto(`/erp/${SPACE}/caisse/3/salle`);
   await button(page, /^Table 1, Libre/).click();
   await expect(page.getByText("Panier vide")).toBeVisible();
@@ -173,4 +174,20 @@ test("an order that this phone never saw waits for the network, and for a sale o
   await expect(button(page, /^Encaisser /)).toBeEnabled({ timeout: 15_000 });
   await inCart(page, 3);
   expect(await ordersAt("1")).toEqual([order]);
+});
+
+test("an order that a colleague adds to while it lies open here is charged whole", async ({ page }) => {
+  await page.clock.install();
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await serve(1, 5, order);
+  await page.clock.fastForward(16_000);
+  await inCart(page, 5);
+
+  await add(page, 1);
+  await serve(1, 7, order);
+  await page.clock.fastForward(16_000);
+  await expect(page.getByRole("dialog").getByText(/a changé entre-temps/)).toBeVisible();
 });

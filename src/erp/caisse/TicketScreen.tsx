@@ -24,13 +24,13 @@ import { Screen } from "@/ui/Screen";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
-import { useLeavingRow } from "@/ui/useLeavingRow";
 import { caisseHref } from "./caisseHref";
 import { useCaisseOrder } from "./data";
 import { cancelDraft, refreshCaisse, ticketPath } from "./requests";
 import { cartKey } from "./sale/cart";
-import { cart, getCart } from "./sale/carts";
+import { cart, getCart, useCartsReady } from "./sale/carts";
 import { orderNumber, TicketSlip } from "./TicketSlip";
+import { Unhurried } from "./Unhurried";
 import { useCaisseError } from "./useCaisseError";
 import { useCaisseParams } from "./useCaisseParams";
 
@@ -45,6 +45,7 @@ export function TicketScreen() {
   const [isCancelling, setCancelling] = useState(false);
   const keys = useIntentKeys();
   const asker = useAsker();
+  const isReady = useCartsReady(); // a cancelled order takes its cart along
   const { data: order } = query;
   if (!order) return <StateScreen query={query} label={t("label")} rows={4} />;
 
@@ -67,7 +68,12 @@ export function TicketScreen() {
       label={t(isOpen ? "bill" : "label")}
       actions={
         isOpen && (
-          <IconButton icon={Trash2} label={t("cancel")} disabled={!online} onPress={() => setCancelling(true)} />
+          <IconButton
+            icon={Trash2}
+            label={t("cancel")}
+            disabled={!online || !isReady}
+            onPress={() => setCancelling(true)}
+          />
         )
       }
       footer={
@@ -80,8 +86,14 @@ export function TicketScreen() {
               onPress={() => openScreen(caisseHref.sale(space, configId, order.table?.id, order.id))}
             />
           )}
-          {isFresh && <NextSale space={space} configId={configId} hasTable={!!order.table} />}
-          <ShareButton space={space} order={order} />
+          {isFresh && (
+            <Unhurried>
+              <NextSale space={space} configId={configId} hasTable={!!order.table} />
+            </Unhurried>
+          )}
+          <Unhurried>
+            <ShareButton space={space} order={order} />
+          </Unhurried>
         </>
       }
     >
@@ -103,7 +115,6 @@ export function TicketScreen() {
 
 function NextSale({ space, configId, hasTable }: { space: string; configId: number; hasTable: boolean }) {
   const t = useTranslations("erp.caisse.ticket");
-  const once = useLeavingRow("next");
   // The screens of this sale lie beneath: they go with it.
   const next = () => router.dismissTo(hasTable ? caisseHref.floor(space, configId) : caisseHref.sale(space, configId));
   return (
@@ -111,7 +122,7 @@ function NextSale({ space, configId, hasTable }: { space: string; configId: numb
       size="xl"
       icon={hasTable ? LayoutGrid : ShoppingBag}
       label={t(hasTable ? "backToFloor" : "newSale")}
-      onPress={() => once(next)}
+      onPress={next}
     />
   );
 }
@@ -120,7 +131,6 @@ function ShareButton({ space, order }: { space: string; order: CaisseOrder }) {
   const t = useTranslations("erp.caisse.ticket");
   const errorText = useCaisseError();
   const { online } = useConnectivity();
-  const once = useLeavingRow("share");
   const [isBusy, setBusy] = useState(false);
   const name = orderNumber(order) ?? order.reference ?? String(order.id);
   const share = async () => {
@@ -137,7 +147,7 @@ function ShareButton({ space, order }: { space: string; order: CaisseOrder }) {
       label={t("share")}
       loading={isBusy}
       disabled={!online}
-      onPress={() => once(() => void share())}
+      onPress={() => void share()}
     />
   );
 }

@@ -95,12 +95,12 @@ export const useCaisseSession = (space: string, session: number | null | undefin
     }),
   );
 
-/** `always`: as above. */
-export const useCaisseOrder = (space: string, order: number, always = false) =>
+/** `live`: others work on it too. It is read again however fresh it is, and as often as the floor plan. */
+export const useCaisseOrder = (space: string, order: number, live = false) =>
   useQuery(
     read<CaisseOrder>(caisseKeys.order(space, order), tillPath(space, `orders/${order}`), {
       ...idIf(order),
-      ...(always && { always }),
+      ...(live && { always: live, every: 15 * SECOND }),
     }),
   );
 

@@ -12,12 +12,12 @@ import { Screen } from "@/ui/Screen";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
-import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { success } from "../haptics";
 import { Notice } from "../Notice";
 import { tellTill } from "../tellTill";
+import { Unhurried } from "../Unhurried";
 import { useCaisseError } from "../useCaisseError";
 import { useCart } from "./carts";
 import { shortTicket } from "./offlineTicket";
@@ -46,7 +46,6 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
   const cart = useCart(cartKey);
   const guard = useStayGuard();
   const navigation = useNavigation();
-  const once = useLeavingRow("charge"); // the ticket's own button comes under the finger
   const checkout = useOfflineCheckout({
     ...place,
     onSaving(isSaving) {
@@ -81,14 +80,16 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
       footer={
         <>
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
-          <Button
-            size="xl"
-            icon={CloudUpload}
-            label={due === null ? t("title") : t("validate", { amount: format(due, currency) })}
-            loading={isSaving}
-            disabled={!canSell}
-            onPress={() => once(() => void sell())}
-          />
+          <Unhurried>
+            <Button
+              size="xl"
+              icon={CloudUpload}
+              label={due === null ? t("title") : t("validate", { amount: format(due, currency) })}
+              loading={isSaving}
+              disabled={!canSell}
+              onPress={sell}
+            />
+          </Unhurried>
         </>
       }
     >

@@ -18,9 +18,9 @@ import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
-import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
+import { Unhurried } from "../Unhurried";
 import { useCaisseParams } from "../useCaisseParams";
 import { type OfflineTicketView, offlineTicketKey, shortTicket } from "./offlineTicket";
 import { ChangeLine } from "./PaymentSummary";
@@ -31,13 +31,12 @@ export function OfflineTicketScreen() {
   const { space, configId } = useCaisseParams();
   const { cle = "" } = useLocalSearchParams<{ cle?: string }>();
   const { items, failed } = useOutbox();
-  const once = useLeavingRow("next");
   const ticket = queryClient.getQueryData<OfflineTicketView>(offlineTicketKey(space, cle));
   const title = t("title", { ref: ticket ? shortTicket(ticket.reference) : "" });
   const newSale = {
     label: t("newSale"),
     icon: ShoppingBag,
-    onPress: () => once(() => router.dismissTo(caisseHref.sale(space, configId))),
+    onPress: () => router.dismissTo(caisseHref.sale(space, configId)),
   };
   if (!ticket)
     return (
@@ -55,7 +54,9 @@ export function OfflineTicketScreen() {
       footer={
         <>
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
-          <Button size="xl" {...newSale} />
+          <Unhurried>
+            <Button size="xl" {...newSale} />
+          </Unhurried>
         </>
       }
     >

@@ -13,9 +13,9 @@ import { ListRow } from "@/ui/ListRow";
 import { Screen } from "@/ui/Screen";
 import { Section } from "@/ui/Section";
 import { spacing } from "@/ui/theme";
-import { useLeavingRow } from "@/ui/useLeavingRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
+import { Unhurried } from "../Unhurried";
 import { useCart } from "./carts";
 import { DueCard } from "./DueCard";
 import { MethodButton } from "./MethodButton";
@@ -51,7 +51,6 @@ export function PaymentForm(props: PaymentFormProps) {
   const preview = usePreview(space, configId, cart);
   const [chosen, setChosen] = useState<PaymentLine[]>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
-  const once = useLeavingRow("charge"); // the ticket's own button comes under the finger
 
   const methods = config?.paymentMethods ?? [];
   const lines = chosen ?? firstLines(methods);
@@ -92,13 +91,15 @@ export function PaymentForm(props: PaymentFormProps) {
             onChooseCustomer={chooseCustomer}
           />
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
-          <Button
-            size="xl"
-            label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
-            loading={isSending}
-            disabled={!canTake || needsCustomer || isChangeShort}
-            onPress={() => once(submit)}
-          />
+          <Unhurried>
+            <Button
+              size="xl"
+              label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
+              loading={isSending}
+              disabled={!canTake || needsCustomer || isChangeShort}
+              onPress={submit}
+            />
+          </Unhurried>
         </>
       }
     >

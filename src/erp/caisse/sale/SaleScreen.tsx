@@ -3,6 +3,7 @@ import ScanLine from "lucide-react-native/icons/scan-line";
 import Search from "lucide-react-native/icons/search";
 import X from "lucide-react-native/icons/x";
 import { useRef, useState } from "react";
+import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { openScreen, useSheet } from "@/erp/framework";
 import { IconButton } from "@/ui/IconButton";
@@ -11,6 +12,7 @@ import { useToastOffset } from "@/ui/toast";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
 import { tick } from "../haptics";
+import { Unhurried } from "../Unhurried";
 import { useCaisseParams } from "../useCaisseParams";
 import { CartPanel } from "./CartPanel";
 import { lineOf } from "./cart";
@@ -95,25 +97,27 @@ function Sale() {
         </>
       }
     >
-      <ProductGrid
-        ref={grid}
-        till={till}
-        search={search ?? ""}
-        reserve={panelHeight}
-        header={
-          <SaleHeader
-            till={till}
-            opening={opening}
-            search={search}
-            onSearch={setSearch}
-            onScan={scanProduct}
-            short={isTyping}
-          />
-        }
-        onAdd={add}
-        onEdit={edit}
-        onCreate={config?.canManageProducts && online ? (name) => create({ name }) : undefined}
-      />
+      <Unhurried style={styles.grid}>
+        <ProductGrid
+          ref={grid}
+          till={till}
+          search={search ?? ""}
+          reserve={panelHeight}
+          header={
+            <SaleHeader
+              till={till}
+              opening={opening}
+              search={search}
+              onSearch={setSearch}
+              onScan={scanProduct}
+              short={isTyping}
+            />
+          }
+          onAdd={add}
+          onEdit={edit}
+          onCreate={config?.canManageProducts && online ? (name) => create({ name }) : undefined}
+        />
+      </Unhurried>
       <Panel
         till={till}
         blocked={till.blocked ?? opening.blocked}
@@ -146,8 +150,12 @@ type PanelProps = {
 
 /** By itself: a product that is added draws this anew, not the screen. */
 function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: PanelProps) {
-  const { space, configId, tableId, cartKey, currency, cdfRate, place, hasTable, isOpen } = till;
+  const { space, configId, tableId, orderId, orderQuery, cartKey, currency, cdfRate, place, hasTable, isOpen } = till;
   const hasLines = useCart(cartKey).lines.length > 0;
+  const pay = () => {
+    if (orderId) void orderQuery.refetch(); // what a colleague has just added is charged too
+    openScreen(caisseHref.payment(space, configId, tableId));
+  };
   return (
     <CartPanel
       cartKey={cartKey}
@@ -159,10 +167,12 @@ function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: Pane
       sessionClosed={!isOpen}
       keeping={keeping}
       short={short}
-      onPay={() => openScreen(caisseHref.payment(space, configId, tableId))}
+      onPay={pay}
       onKeep={onKeep}
       onOpen={onOpen}
       onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height))}
     />
   );
 }
+
+const styles = StyleSheet.create({ grid: { flex: 1 } });

@@ -4,7 +4,7 @@ import type { CaisseOrder } from "@/contract/caisse";
 import { ApiError } from "@/core/apiError";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { useCaisseError } from "../useCaisseError";
-import { cart, followCart, getCart, useCartsReady } from "./carts";
+import { cart, followCart, getCart, isCartLocked, useCartsReady } from "./carts";
 import { type OpeningState, type OrderRead, openOrder } from "./openOrder";
 import { doneSalesOf } from "./saleOutcome";
 import type { Till } from "./useTill";
@@ -32,6 +32,7 @@ export function useOpenOrder(till: Till) {
     function look(): void {
       if (isDone.current) return;
       const next = openOrder(getCart(cartKey), { ...seen, taken: taken.current });
+      if (typeof next === "object" && isCartLocked(cartKey)) return; // just being sent: looked at again after
       if (next === "reset") cart.reset(cartKey, tableId);
       else if (typeof next === "object") {
         taken.current = next.order;
@@ -79,5 +80,8 @@ function useOrderRead({ orderId, orderQuery }: Till, may: boolean): Result & { r
       isWanted = false;
     };
   }, [orderId, may, isRead]);
-  return { ...(may && result), retry: () => setResult({}) };
+  const { data = result.read, isError } = orderQuery;
+  // From then on what the query reads by itself counts: a colleague may add to the order while it lies open here.
+  const isFollowed = typeof result.read === "object" || (result.read === "failed" && !isError);
+  return { ...(may && result), ...(may && isFollowed && { read: data }), retry: () => setResult({}) };
 }

@@ -1,0 +1,17 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+
+const SECOND_TAP = 500; // milliseconds
+
+/**
+ * For what comes under the finger as its screen opens: the second tap of a double tap on "Encaisser" would charge the sale,
+ * unseen. No touch is taken before anybody can have read the screen.
+ */
+export function Unhurried({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) {
+  const [isRead, setRead] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setRead(true), SECOND_TAP);
+    return () => clearTimeout(timer);
+  }, []);
+  return <View style={[style, { pointerEvents: isRead ? "auto" : "none" }]}>{children}</View>;
+}
