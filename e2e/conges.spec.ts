@@ -73,6 +73,7 @@ test("days that an employee asks for are granted once, although the answer is lo
   await press(page, "Demander une allocation");
   await press(page, /^Type de congé/);
   await page.getByRole("radio").first().click();
+  await expect(page.getByRole("dialog")).toHaveCount(0); // as it goes it hands the focus back
   await page.getByRole("textbox", { name: "Nombre de jours" }).press("End");
   await page.keyboard.press("Backspace");
   await press(page, "Envoyer la demande");

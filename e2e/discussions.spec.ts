@@ -94,20 +94,23 @@ test("a refused message comes back into the composer", async ({ page }) => {
 test("older messages come above what is being read, and don't move it", async ({ page }) => {
   await page.getByRole("button", { name: /^Général/ }).click();
   await expect(page.getByText("La nouvelle vitrine")).toBeVisible();
-  await controls.fault("before=", { delay: 1500 });
+  await controls.fault("before=", { delay: 4000 });
   await page.mouse.move(200, 400);
   const spinner = page.getByRole("progressbar");
   while (!(await spinner.isVisible())) await page.mouse.wheel(0, -600);
   await page.mouse.wheel(0, -3000);
-  await page.waitForTimeout(500);
-  const shown = await page.getByRole("group", { name: /, \d\d:\d\d$/ }).all();
-  const tops = await Promise.all(shown.map(async (one) => (await one.boundingBox())?.y ?? 0));
-  const top = Math.min(...tops.filter((y) => y > 100));
-  const name = await shown[tops.indexOf(top)]!.getAttribute("aria-label");
-  await page.waitForTimeout(2000);
-  const after = await page.getByRole("group", { name: name!, exact: true }).boundingBox();
-  expect(Math.abs(after!.y - top)).toBeLessThan(20);
-  expect((await controls.log()).filter(({ path }) => path.includes("before="))).toHaveLength(1);
+  await page.waitForTimeout(1000);
+  const tops = () =>
+    page
+      .getByRole("group", { name: /, \d\d:\d\d$/ })
+      .evaluateAll((all) => all.map((one) => [one.ariaLabel, one.getBoundingClientRect().y] as const));
+  const [name, top] = (await tops()).filter(([, y]) => y > 100).sort(([, a], [, b]) => a - b)[0]!;
+  const older = async () => (await controls.log()).filter(({ path }) => path.includes("before="));
+  await expect.poll(async () => (await older()).map(({ status }) => status)).toEqual([200]);
+  await page.waitForTimeout(1500);
+  const after = (await tops()).find(([other]) => other === name)!;
+  expect(Math.abs(after[1] - top)).toBeLessThan(20);
+  expect(await older()).toHaveLength(1);
 });
 
 test("a colleague picked again after a lost answer is written to, in one conversation", async ({ page, baseURL }) => {

@@ -19,6 +19,7 @@ test("from the shop's figures to an order, its customer and its PDF", async ({ p
   expect((await saved).suggestedFilename()).toMatch(/^S\d+\.pdf$/);
   await context.setOffline(true);
   await expect(page.getByRole("button", { name: "Partager le PDF" })).toBeDisabled();
+  await expect(page.getByText("Partager le PDF demande le réseau.")).toBeVisible();
 });
 
 test("a cashier is told whose the shop and the pages are", async ({ page }) => {

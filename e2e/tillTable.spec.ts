@@ -190,4 +190,6 @@ test("an order that a colleague adds to while it lies open here is charged whole
   await serve(1, 7, order);
   await page.clock.fastForward(16_000);
   await expect(page.getByRole("dialog").getByText(/a changé entre-temps/)).toBeVisible();
+  await button(page, "Vider le panier").click();
+  await inCart(page, 7);
 });

@@ -98,3 +98,30 @@ test("a tick made without a network on the to-do's own screen shows there, and o
     .toEqual([200]);
   await expect(page.getByText("Fait", { exact: true })).toBeVisible();
 });
+
+test("a tick whose send is cancelled without a network is taken back, and no other", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await controlsOf(baseURL!).reset();
+  const gerant = await requestsAs(baseURL!, "gerant");
+  for (const name of ["Peser", "Ranger"]) await gerant("POST", "todo", { name, deadline: "2020-01-01" });
+  await signIn(page, "gerant", "todo");
+  const tick = (name: string) => page.getByRole("checkbox", { name: `Marquer « ${name} » comme fait` });
+  const tab = (name: RegExp) => page.getByRole("tab", { name }).last().click();
+  await expect(tick("Ranger")).toBeVisible();
+  await context.setOffline(true);
+  for (const name of ["Peser", "Ranger"]) {
+    await tick(name).click();
+    await expect(tick(name)).toBeHidden();
+    await page.waitForTimeout(500); // a second tap that comes sooner ticks nothing
+  }
+  await tab(/^Activités/);
+  await page.getByRole("button", { name: /^Envois en attente/ }).click();
+  await page.getByRole("button", { name: "Annuler cet envoi" }).first().click();
+  await page.getByRole("button", { name: "Annuler l'envoi" }).click();
+  await tab(/^Applications/);
+  await expect(tick("Peser")).toBeVisible();
+  await expect(tick("Ranger")).toBeHidden();
+});

@@ -39,6 +39,7 @@ export function useOpenOrder(till: Till) {
         cart.load(cartKey, next.order, next.prices);
       } else {
         if (next === "open" && typeof read === "object") taken.current = read;
+        if (next === "ask") taken.current = undefined; // once the cart is emptied, the order comes as it is now
         isDone.current = next === "open" && !orderId;
         setState(next);
       }

@@ -64,17 +64,7 @@ export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
       <View {...view.body} style={styles.fields}>
         {children}
       </View>
-      <ConfirmSheet
-        visible={view.leaving}
-        overAll // whoever wants to leave may stand on a screen above
-        onClose={view.stay}
-        title={t("discardTitle")}
-        message={t("discardBody")}
-        confirmLabel={t("discard")}
-        cancelLabel={t("keepEditing")}
-        tone="danger"
-        onConfirm={view.confirmLeave}
-      />
+      <LeaveQuestion {...view} />
       <ConfirmSheet
         visible={view.changed}
         onClose={view.closeChanged}

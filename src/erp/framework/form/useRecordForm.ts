@@ -1,7 +1,5 @@
 import type { QueryKey } from "@tanstack/react-query";
-import { useNavigation } from "expo-router";
-import type { NavigationAction } from "expo-router/react-navigation";
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import { ApiError } from "@/core/apiError";
@@ -17,6 +15,7 @@ import { useDeciding } from "@/ui/deciding";
 import { toast } from "@/ui/toast";
 import { checkBody, groupIssues, refusedFields } from "./issues";
 import { type ErrorText, type FormFields, useFields } from "./useFields";
+import { useLeaveGuard } from "./useLeaveGuard";
 
 export type Network = "queue" | "required";
 export type Saved<Answer> = { status: "sent"; data: Answer } | { status: "saved" } | { status: "queued" };
@@ -163,33 +162,5 @@ export function useRecordForm<Values extends object, Answer>(
       confirmLeave: leave.confirm,
       stay: leave.stay,
     },
-  };
-}
-
-/** Keeps a person from losing what was typed. */
-function useLeaveGuard(dirty: boolean) {
-  const navigation = useNavigation();
-  const isAllowed = useRef(false);
-  const [held, setHeld] = useState<NavigationAction>();
-  useEffect(() => {
-    if (!dirty) return;
-    isAllowed.current = false;
-    return navigation.addListener("beforeRemove", (event) => {
-      if (isAllowed.current) return;
-      event.preventDefault();
-      setHeld(event.data.action as NavigationAction);
-    });
-  }, [dirty, navigation]);
-  return {
-    isAsking: held !== undefined,
-    allow() {
-      isAllowed.current = true;
-    },
-    confirm() {
-      isAllowed.current = true;
-      if (held) navigation.dispatch(held);
-      setHeld(undefined);
-    },
-    stay: () => setHeld(undefined),
   };
 }

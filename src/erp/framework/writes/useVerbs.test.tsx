@@ -19,6 +19,7 @@ const mockSent: { request: WriteRequest; key: string }[] = [];
 jest.mock("@/offline/outbox/phoneOutbox", () => {
   const { ApiError: Failure } = jest.requireActual("@/core/apiError");
   return {
+    onCancelled: () => undefined,
     offlineWrite: async (request: WriteRequest, { keys }: { keys: WriteKeys }) => {
       if (!mockOnline) throw new Failure(0, "offline");
       const key = keys.keyFor(request);

@@ -7,6 +7,7 @@ import type { CachePatch } from "@/erp/framework/cachePatch";
 import type { RecordAction } from "@/erp/framework/recordActions";
 import type { Place } from "@/erp/framework/records";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
+import { onCancelled } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, refreshed } from "@/offline/reads";
@@ -93,8 +94,10 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
         turn.takeBack();
         return result;
       }
-      if (result.status === "queued") tell(verb.queued ?? t("queued"), "neutral");
-      else {
+      if (result.status === "queued") {
+        onCancelled(result.id, turn.takeBack);
+        tell(verb.queued ?? t("queued"), "neutral");
+      } else {
         if (!turn.yields()) await takeOver(place, verb, answer);
         if (asked.isOver()) return undefined;
         if (result.status === "saved")

@@ -1,0 +1,29 @@
+import { useTranslations } from "use-intl";
+import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { useLeaveGuard } from "./useLeaveGuard";
+
+type LeaveQuestionProps = { leaving: boolean; confirmLeave(): void; stay(): void };
+
+/** Asks whoever is about to lose what was typed. */
+export function LeaveQuestion({ leaving, confirmLeave, stay }: LeaveQuestionProps) {
+  const t = useTranslations("app.form.record");
+  return (
+    <ConfirmSheet
+      visible={leaving}
+      overAll // whoever wants to leave may stand on a screen above
+      onClose={stay}
+      title={t("discardTitle")}
+      message={t("discardBody")}
+      confirmLabel={t("discard")}
+      cancelLabel={t("keepEditing")}
+      tone="danger"
+      onConfirm={confirmLeave}
+    />
+  );
+}
+
+/** For what is typed outside of a record's form: a link or a notification asks before it takes the screen away. */
+export function KeepTyped({ typed }: { typed: boolean }) {
+  const { isAsking, confirm, stay } = useLeaveGuard(typed, true);
+  return <LeaveQuestion leaving={isAsking} confirmLeave={confirm} stay={stay} />;
+}
