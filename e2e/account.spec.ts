@@ -158,6 +158,11 @@ async function withNewerPlatform(page: Page): Promise<void> {
     const spaces: { apps: string[] }[] = await response.json();
     await route.fulfill({ response, json: spaces.map((space) => ({ ...space, apps: [...space.apps, "flotte"] })) });
   });
+  await page.route("**/api/incidents", async (route) => {
+    const response = await route.fetch();
+    const incidents: object[] = await response.json();
+    await route.fulfill({ response, json: incidents.map((incident) => ({ ...incident, status: "escalated" })) });
+  });
   await page.route("**/api/catalog", async (route) => {
     const response = await route.fetch();
     const { apps, availability, ...rest } = await response.json();
@@ -179,6 +184,25 @@ test("an app unknown to this build goes by its slug, and one that is off isn't a
   await expect(page.getByRole("checkbox", { name: /^Paie.*Indisponible/ })).toBeVisible();
   await expect(page.getByRole("button", { name: "Envoyer la demande" })).toBeDisabled();
   await expect(page.getByText(/flotte/)).toBeHidden();
+  await page.goto("/incidents");
+  await expect(page.getByText("escalated", { exact: true }).first()).toBeVisible();
+});
+
+test("a tapped notification asks before it takes a half-written report away; going back doesn't", async ({
+  page,
+  baseURL,
+}) => {
+  const news = { space: "pharmacie-du-lac", to: "proprietaire", kind: "incident_reply", isTapped: true };
+  await page.getByRole("tab", { name: /^Compte/ }).click();
+  await page.getByRole("button", { name: /^Aide/ }).click();
+  await page.getByRole("button", { name: /^Signaler un problème/ }).click();
+  const story = page.getByRole("textbox", { name: "Ce qui se passe" });
+  await story.fill("Depuis ce matin, le tiroir reste fermé.");
+  await controlsOf(baseURL!).do("notify", news);
+  await page.getByRole("button", { name: "Continuer la saisie" }).click();
+  await expect(story).toHaveValue(/tiroir/);
+  await page.getByRole("button", { name: "Retour" }).last().click();
+  await expect(page.getByRole("button", { name: /^Signaler un problème/ })).toBeVisible();
 });
 
 test("the second tap on Passer leaves nothing more", async ({ page }) => {

@@ -35,3 +35,23 @@ export async function signInAccount(page: Page, who = "proprietaire"): Promise<v
   await (await provider).getByRole("link", { name: new RegExp(who) }).click();
   await skipPresentation(page);
 }
+
+/** Twice at the same place, a quarter of a second apart: the second tap goes to whatever button lies there by then. */
+export async function doubleTap(page: Page, name: string | RegExp): Promise<void> {
+  const button = page.getByRole("button", { name }).last();
+  await expect(button).toBeEnabled();
+  const { x, y, width, height } = (await button.boundingBox())!;
+  const finger = [x + width / 2, y + height / 2] as const;
+  await page.evaluate(([left, top]) => {
+    const tapAgain = (since: number) => {
+      const passed = performance.now() - since;
+      if (passed < 250) requestAnimationFrame(() => tapAgain(since));
+      // Later, on a busy machine, it would be a tap of its own.
+      else if (passed < 350) document.elementFromPoint(left, top)?.closest<HTMLElement>("[role=button]")?.click();
+    };
+    const begin = () => requestAnimationFrame(() => tapAgain(performance.now()));
+    addEventListener("click", begin, { capture: true, once: true });
+  }, finger);
+  await page.touchscreen.tap(...finger);
+  await page.waitForTimeout(600);
+}

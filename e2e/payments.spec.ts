@@ -1,5 +1,5 @@
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
+import { doubleTap, signIn } from "./app";
 import { expect, type Page, test } from "./test";
 
 let controls: ReturnType<typeof controlsOf>;
@@ -38,6 +38,13 @@ async function open(page: Page): Promise<void> {
 }
 const left = (page: Page, amount: number) =>
   expect(page.getByRole("group", { name: new RegExp(`Reste à payer, .*${amount},00`) })).toBeVisible();
+
+test("a double tap on the invoice's button opens the payment, and books none", async ({ page, baseURL }) => {
+  await open(page);
+  await doubleTap(page, "Enregistrer un paiement");
+  await expect(page.getByRole("button", { name: /^Enregistrer 100/ })).toBeVisible();
+  expect(await leftInSpace(baseURL!)).toBe(100);
+});
 
 test("a payment without a network waits on the phone, through a restart, and is booked once", async ({
   page,

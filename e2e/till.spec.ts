@@ -1,6 +1,6 @@
 import { controlsOf, signIn as requestsAs } from "../local-platform/client";
 import type { CaisseOrder, CaisseOrderRow } from "../src/contract/caisse";
-import { SPACE, signIn } from "./app";
+import { doubleTap, SPACE, signIn } from "./app";
 import { expect, type Page, test } from "./test";
 
 const COUNTER = 1;
@@ -46,24 +46,6 @@ test("a sale is charged once, however often the button is tapped, and its ticket
   expect(await sales()).toBe(before + 1);
   expect(await sent(/caisse\/orders$/)).toEqual([200]);
 });
-
-/** Twice at the same place: the second tap as soon as another button, or none, lies there. */
-async function doubleTap(page: Page, name: string | RegExp): Promise<void> {
-  const { x, y, width, height } = (await page.getByRole("button", { name }).last().boundingBox())!;
-  const finger = [x + width / 2, y + height / 2] as const;
-  const label = await page.getByRole("button", { name }).last().getAttribute("aria-label");
-  await page.touchscreen.tap(...finger);
-  await page.waitForFunction(
-    ([left, top, first]) => {
-      const button = document.elementFromPoint(left, top)?.closest<HTMLElement>("[role=button]");
-      if (button?.ariaLabel === first) return false;
-      button?.click();
-      return true;
-    },
-    [...finger, label] as const,
-  );
-  await page.waitForTimeout(600);
-}
 
 test("a double tap reaches no button of the screen that it opens", async ({ page, context }) => {
   await fillCart(page);

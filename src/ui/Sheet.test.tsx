@@ -22,7 +22,7 @@ test.each([
   render(<Sheet visible title="Encaisser" onClose={close} />, { wrapper: withTexts() });
   const head = screen.getByRole("heading", { name: "Encaisser" });
   fireEvent(head, "startShouldSetResponderCapture", at(100));
-  jest.advanceTimersByTime(milliseconds);
+  act(() => jest.advanceTimersByTime(milliseconds));
   fireEvent(head, "responderMove", at(100 + distance));
   fireEvent(head, "responderRelease", at(100 + distance));
   expect(close).toHaveBeenCalledTimes(times);

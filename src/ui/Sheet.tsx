@@ -1,5 +1,5 @@
 import X from "lucide-react-native/icons/x";
-import { type ReactNode, use, useLayoutEffect, useState } from "react";
+import { type ReactNode, use, useEffect, useLayoutEffect, useState } from "react";
 import {
   Animated,
   Keyboard,
@@ -36,6 +36,7 @@ export type SheetProps = {
 };
 
 const TOAST_ROOM = 100; // points
+const SECOND_TAP = 400; // milliseconds
 
 /**
  * A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no
@@ -133,14 +134,29 @@ function Panel(props: MountedProps) {
           )}
         </Animated.View>
       </KeyboardAvoidingView>
-      {/* While it closes, a cover takes the touches: making each of its rows deaf would have them all drawn again. */}
       {visible ? (
-        <ToastHost above={toastOffset} />
+        <>
+          <ToastHost above={toastOffset} />
+          <OpeningCover />
+        </>
       ) : (
-        <View style={StyleSheet.absoluteFill} collapsable={false} onStartShouldSetResponder={() => true} />
+        <Cover />
       )}
     </Modal>
   );
+}
+
+/** Takes the touches while the sheet closes: making each of its rows deaf would have them all drawn again. */
+const Cover = () => <View style={StyleSheet.absoluteFill} collapsable={false} onStartShouldSetResponder={() => true} />;
+
+/** Its button often rises to where the one was that opened it: a double tap there would book a payment unseen. */
+function OpeningCover() {
+  const [isOpening, setOpening] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setOpening(false), SECOND_TAP);
+    return () => clearTimeout(timer);
+  }, []);
+  return isOpening && <Cover />;
 }
 
 const styles = StyleSheet.create({

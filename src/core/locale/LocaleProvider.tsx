@@ -17,8 +17,11 @@ export const useLocaleSetting = (): LocaleSetting => use(LocaleContext);
 export const localeAtStart = (stored: string | null, phone: string | null | undefined): Locale =>
   stored === "fr" || stored === "en" ? stored : phone === "en" ? "en" : "fr";
 
-/** A text that is missing, or that lacks a value: the screen shows its key, and the tests see this. */
+/** A text that is missing, or that lacks a value: the tests see this. */
 const tellMissing = ({ message }: Error) => console.error(`[textes] ${message}`);
+
+/** A state that only a newer platform knows has no text: it shows as it came, "paused" for "orders.states.paused". */
+const lastWord = ({ key }: { key: string }) => key.slice(key.lastIndexOf(".") + 1);
 
 export function LocaleProvider({ children }: { children: ReactNode }) {
   const [locale, setLocale] = useState<Locale>();
@@ -35,7 +38,13 @@ export function LocaleProvider({ children }: { children: ReactNode }) {
   };
   return (
     <LocaleContext value={{ locale, setLocale: choose }}>
-      <IntlProvider locale={locale} messages={MESSAGES[locale]} timeZone={SPACE_TZ} onError={tellMissing}>
+      <IntlProvider
+        locale={locale}
+        messages={MESSAGES[locale]}
+        timeZone={SPACE_TZ}
+        onError={tellMissing}
+        getMessageFallback={lastWord}
+      >
         {children}
       </IntlProvider>
     </LocaleContext>

@@ -55,7 +55,7 @@ function RegisterRow({ space, register }: { space: string; register: CaisseConfi
   const { id, name, restaurant, session } = register;
   const { state = "closed", userName: user = "", startAt } = session ?? {};
   const { time } = useDayTime()(startAt);
-  const { text, tone } = LOOKS[state];
+  const look: (typeof LOOKS)[CaisseSessionState] | undefined = LOOKS[state]; // a newer platform may have other states
   return (
     <ListRow
       icon={registerIcon(register)}
@@ -67,8 +67,8 @@ function RegisterRow({ space, register }: { space: string; register: CaisseConfi
       )}
       subtitleLines={0}
       meta={state === "closed" ? undefined : session?.name}
-      pill={t(text)}
-      pillTone={tone}
+      pill={look ? t(look.text) : state}
+      pillTone={look?.tone}
       onPress={() => openScreen(caisseHref.hub(space, id))}
     />
   );

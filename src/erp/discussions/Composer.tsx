@@ -11,6 +11,7 @@ import { DISCUSSIONS_BODY_MAX } from "@/contract/discussions";
 import { type PickedPhoto, pickPhoto } from "@/core/device/pickPhoto";
 import { useErrorText } from "@/core/errorText";
 import { useSheet } from "@/erp/framework";
+import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { IconButton } from "@/ui/IconButton";
 import { MAX_FONT_SCALE, NO_WEB_OUTLINE, scaled, T } from "@/ui/T";
@@ -55,6 +56,7 @@ export function Composer({ onSend }: ComposerProps) {
   }
   return (
     <>
+      <KeepTyped typed={!!body} />
       {photo && (
         <View style={styles.chosen}>
           <Image source={photo.uri} style={styles.thumb} aria-label={t("photoChosen")} />

@@ -2,6 +2,7 @@ import Send from "lucide-react-native/icons/send";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { REQUEST_TOPICS } from "@/contract/requests";
+import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
 import { Button } from "@/ui/Button";
@@ -64,6 +65,7 @@ export function SpecificRequest() {
         </>
       }
     >
+      <KeepTyped typed={!!values.message.trim() && !isSending} />
       <View {...spot("topic")}>
         <FieldFrame label={t("topic")} error={errorOf("topic")}>
           <View role="radiogroup" aria-label={t("topic")} style={styles.chips}>

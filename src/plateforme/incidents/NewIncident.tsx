@@ -9,6 +9,7 @@ import { isAppSlug } from "@/contract/catalogue";
 import { INCIDENT_IMPACTS } from "@/contract/incidents";
 import type { Space } from "@/contract/spaces";
 import { useCurrentSpace } from "@/core/auth";
+import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { ListFallback } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { useErrorMessage } from "@/plateforme/errors";
@@ -62,7 +63,7 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
   const { online } = useConnectivity();
   const { space, choose } = useChosen(spaces);
   const { scrollRef, spot, reveal } = useReveal();
-  const { values, set, errors, failure, isSending, send } = useReport(reveal);
+  const { values, set, errors, failure, isSending, isTyped, send } = useReport(reveal);
   const uploads = useUploads(values.attachments, (files) => set("attachments", files));
   const errorOf = (field: string) => errors[field] && errorMessage(errors[field]);
   const appName = useAppName();
@@ -90,6 +91,7 @@ function ReportForm({ spaces }: { spaces: Space[] }) {
         </>
       }
     >
+      <KeepTyped typed={isTyped} />
       {(spaces.length > 1 || !space) && (
         <SelectField
           label={own("space")}

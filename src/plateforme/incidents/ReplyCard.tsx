@@ -3,6 +3,7 @@ import Send from "lucide-react-native/icons/send";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { IncidentDetail } from "@/contract/incidents";
+import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useConnectivity } from "@/offline/connectivity";
 import type { WriteRequest } from "@/offline/outbox";
@@ -72,6 +73,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
   };
   return (
     <Card>
+      <KeepTyped typed={!!text.trim() && running !== "send"} />
       <Field
         label={t("label")}
         placeholder={t("placeholder")}

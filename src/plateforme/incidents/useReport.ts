@@ -31,7 +31,7 @@ export function useReport(reveal: (fields: string[]) => void) {
   const [errors, setErrors] = useState<Record<string, string>>({});
   const [failure, setFailure] = useState<string>();
   const asker = useAsker();
-  const { mutateAsync, isPending } = useOfflineMutation<Sent, IncidentDetail>({
+  const { mutateAsync, isPending, isSuccess } = useOfflineMutation<Sent, IncidentDetail>({
     path: ({ spaceId }: Sent) => `/spaces/${spaceId}/incidents`,
     body: ({ spaceId: _, ...incident }: Sent) => incident,
     label: ({ title }: Sent) => own("queuedLabel", { title }),
@@ -72,5 +72,6 @@ export function useReport(reveal: (fields: string[]) => void) {
     };
     await mutateAsync({ ...data, spaceId }).then(finish, refuse);
   };
-  return { values, set, errors, failure, isSending: isPending, send };
+  const isTyped = !isPending && !isSuccess && !!(values.title + values.body).trim();
+  return { values, set, errors, failure, isSending: isPending, isTyped, send };
 }

@@ -8,6 +8,7 @@ import { carteMvPresente } from "@/contract/card";
 import { type AppSlug, isAppSlug, requiresTransitively, resolveSelection, unavailableApps } from "@/contract/catalogue";
 import type { AppRequest } from "@/contract/requests";
 import type { Space } from "@/contract/spaces";
+import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useConnectivity } from "@/offline/connectivity";
 import type { WriteResult } from "@/offline/outbox";
@@ -87,6 +88,7 @@ function Choosing({ space }: { space: Space }) {
         </>
       }
     >
+      <KeepTyped typed={!!message.trim() && !isSending} />
       <AppChecklist apps={catalog.apps} stateOf={stateOf} onToggle={toggle} />
       <Section title={t("preview")}>
         <SubscriptionSlip

@@ -43,8 +43,14 @@ test("a split: the first amount is typed, the next method takes the rest", () =>
   const before = paymentOf(typed, methods, due(100));
   expect(before).toMatchObject({ remaining: 40, paid: 60 });
   const split = withMethod(typed, before, CARD);
-  expect(split).toEqual([line(CASH, 60), line(CARD, 40)]);
-  expect(paymentOf(split, methods, due(100))).toMatchObject({ remaining: 0, dues: [60, 40] });
+  expect(split).toEqual([line(CASH, 60), line(CARD)]);
+  expect(paymentOf(split, methods, due(100))).toMatchObject({ remaining: 0, amounts: [60, 40], dues: [60, 40] });
+});
+
+test("cash for the rest is rounded as the register rounds cash: there is no cent to give back", () => {
+  const byCard = [line(CARD, 10)];
+  const split = withMethod(byCard, paymentOf(byCard, methods, due(15.3, 15.31)), CASH);
+  expect(paymentOf(split, methods, due(15.3, 15.31))).toMatchObject({ amounts: [10, 5.3], remaining: 0, change: 0 });
 });
 
 test("cash left at nothing isn't sent: the card must cover the amount without the cash rounding", () => {

@@ -75,8 +75,8 @@ export function withMethod(lines: PaymentLine[], payment: Payment, methodId: num
   if (lines.some((line) => line.methodId === methodId)) return lines;
   // A single payment that was left open, or emptied, gives way.
   if (lines.length === 1 && !lines[0]!.amount) return [{ methodId, amount: null }];
-  const { remaining } = payment;
-  return [...fixedLines(lines, payment), { methodId, amount: remaining > 0 ? remaining : null }];
+  // Open: with the first cash the due itself changes to its rounding.
+  return [...fixedLines(lines, payment), { methodId, amount: null }];
 }
 
 export const withAmount = (lines: PaymentLine[], payment: Payment, methodId: number, amount: number): PaymentLine[] =>

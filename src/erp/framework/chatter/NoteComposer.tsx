@@ -4,6 +4,7 @@ import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import type { ChatterMessage } from "@/contract/chatter";
 import { useErrorText } from "@/core/errorText";
+import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { chatterKey } from "@/erp/framework/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { Button } from "@/ui/Button";
@@ -31,6 +32,7 @@ export function NoteComposer({ place }: { place: ChatterPlace }) {
     );
   return (
     <>
+      <KeepTyped typed={!!body && !isPending} />
       <Field
         label={t("note")}
         placeholder={t("notePlaceholder")}

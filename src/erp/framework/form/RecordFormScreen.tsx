@@ -11,6 +11,7 @@ import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { LeaveQuestion } from "./KeepTyped";
 import type { RecordForm } from "./useRecordForm";
 
 type RecordFormScreenProps<Values> = {
