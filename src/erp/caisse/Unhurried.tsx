@@ -13,5 +13,9 @@ export function Unhurried({ style, children }: { style?: StyleProp<ViewStyle>; c
     const timer = setTimeout(() => setRead(true), SECOND_TAP);
     return () => clearTimeout(timer);
   }, []);
-  return <View style={[style, { pointerEvents: isRead ? "auto" : "none" }]}>{children}</View>;
+  return (
+    <View collapsable={false} style={[style, { pointerEvents: isRead ? "auto" : "none" }]}>
+      {children}
+    </View>
+  );
 }
