@@ -14,7 +14,9 @@ const fontFiles = [
 
 /** Where a sign-in's answer comes back into the app: the https addresses of src/core/auth/returnAddress.ts. */
 function returnLinks(origin: string) {
-  const { hostname: host, port } = new URL(origin);
+  const { hostname: host, port, href } = new URL(origin);
+  if (href !== `https://${host}${port && `:${port}`}/`)
+    throw new Error("TEMBRA_RETURN_ORIGIN must be a site's https address, with nothing after it.");
   return ["/app/retour/connexion", "/app/retour/jeton"].map((path) => ({
     scheme: "https",
     host,
@@ -22,6 +24,9 @@ function returnLinks(origin: string) {
     path,
   }));
 }
+
+/** The paths that follow it begin with a slash. */
+const baseOf = (address: string) => address.replace(/\/+$/, "");
 
 const config: ExpoConfig = {
   name: "Tembra",
@@ -62,10 +67,10 @@ const config: ExpoConfig = {
   ],
   experiments: { typedRoutes: !env.TEMBRA_ROUTES, reactCompiler: true },
   extra: {
-    apiUrl: env.TEMBRA_API_URL ?? "/api",
+    apiUrl: baseOf(env.TEMBRA_API_URL ?? "/api"),
     webUrl: env.TEMBRA_WEB_URL ?? "https://tembra.cd",
     scheme: "tembra",
-    oidcIssuer: env.TEMBRA_OIDC_ISSUER ?? "/oidc",
+    oidcIssuer: baseOf(env.TEMBRA_OIDC_ISSUER ?? "/oidc"),
     oidcClientId: env.TEMBRA_OIDC_CLIENT_ID ?? "tembra-app",
     oidcRetourOrigine: env.TEMBRA_RETURN_ORIGIN,
     oidcMvClientId: env.TEMBRA_CARD_CLIENT_ID ?? "tembra-mv",

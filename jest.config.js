@@ -11,6 +11,7 @@ module.exports = {
     "^lucide-react-native/icons/(.*)$": "<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js",
   },
   setupFiles: [...preset.setupFiles, "<rootDir>/scripts/jestSetup.js"],
+  setupFilesAfterEnv: ["<rootDir>/scripts/jestPatience.js"],
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
     pattern.replace("(?!(", `(?!(${shippedAsModules}`),
   ),

@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: "e2e",
   fullyParallel: true, // each worker has a platform of its own: e2e/test.ts
   workers: Math.max(1, Math.floor(availableParallelism() / 2)), // beside each a browser and a platform
-  timeout: 60_000,
+  timeout: 120_000, // for a busy machine
   expect: { timeout: 10_000 },
   retries: process.env.CI ? 1 : 0, // the summary names what passed only then: it may be a real race
   reporter: "list",

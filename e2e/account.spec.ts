@@ -1,14 +1,11 @@
-import { controlsOf } from "../local-platform/client";
-import { signIn, signInAccount, signInHere } from "./app";
-import { expect, type Page, test } from "./test";
+import { doubleTap, signIn, signInAccount, signInHere } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-test.beforeEach(async ({ baseURL, page }) => {
-  await controlsOf(baseURL!).reset();
+test.beforeEach(async ({ page }) => {
   await signInAccount(page);
 });
 
-test("an app is asked for with what it needs, once", async ({ page, baseURL }) => {
-  const controls = controlsOf(baseURL!);
+test("an app is asked for with what it needs, once", async ({ page }) => {
   await page.goto("/plateforme/espaces/boulangerie-du-fleuve/ajouter");
   await page.getByRole("checkbox", { name: /^Boutique en ligne/ }).click();
   await expect(page.getByRole("checkbox", { name: /^Site web.*Ajoutée d'office/ })).toBeDisabled();
@@ -54,12 +51,12 @@ async function answer(page: Page, text: string) {
   await expect(page.getByRole("listitem").filter({ hasText: text })).toBeVisible();
 }
 
-test("the owner signs a lost phone out, although the first answer is lost too", async ({ page, browser, baseURL }) => {
+test("the owner signs a lost phone out, although the first answer is lost too", async ({ page, browser }) => {
   const phone = await browser.newPage();
   await signIn(phone, "caissier");
   await page.goto("/plateforme/espaces/pharmacie-du-lac");
   await page.getByRole("button", { name: /^Fermer la session ouverte par Fiston Mwamba/ }).click();
-  await controlsOf(baseURL!).fault("/mobile-sessions/", "lost", { method: "DELETE" });
+  await controls.fault("/mobile-sessions/", "lost", { method: "DELETE" });
   const end = page.getByRole("button", { name: "Fermer la session", exact: true });
   await end.click();
   await expect(page.getByRole("alert")).toContainText("n'a pas abouti");
@@ -174,9 +171,10 @@ async function withNewerPlatform(page: Page): Promise<void> {
   });
 }
 
-test("an app unknown to this build goes by its slug, and one that is off isn't asked for", async ({ page }) => {
+test("an app unknown to this build goes by its slug, and one that is off isn't asked for", async ({ browser }) => {
+  const page = await browser.newPage(); // the other phone has read everything as it was
   await withNewerPlatform(page);
-  await page.reload();
+  await signInAccount(page);
   await page.getByRole("button", { name: /^Notifications/ }).click();
   await page.getByRole("button", { name: /Votre espace est prêt/ }).click();
   await expect(page.getByRole("listitem", { name: "flotte", exact: true })).toBeVisible();
@@ -188,21 +186,25 @@ test("an app unknown to this build goes by its slug, and one that is off isn't a
   await expect(page.getByText("escalated", { exact: true }).first()).toBeVisible();
 });
 
-test("a tapped notification asks before it takes a half-written report away; going back doesn't", async ({
-  page,
-  baseURL,
-}) => {
+test("a tapped notification asks before it takes a half-written report away; going back doesn't", async ({ page }) => {
   const news = { space: "pharmacie-du-lac", to: "proprietaire", kind: "incident_reply", isTapped: true };
   await page.getByRole("tab", { name: /^Compte/ }).click();
   await page.getByRole("button", { name: /^Aide/ }).click();
   await page.getByRole("button", { name: /^Signaler un problème/ }).click();
   const story = page.getByRole("textbox", { name: "Ce qui se passe" });
   await story.fill("Depuis ce matin, le tiroir reste fermé.");
-  await controlsOf(baseURL!).do("notify", news);
+  await controls.do("notify", news);
   await page.getByRole("button", { name: "Continuer la saisie" }).click();
   await expect(story).toHaveValue(/tiroir/);
   await page.getByRole("button", { name: "Retour" }).last().click();
   await expect(page.getByRole("button", { name: /^Signaler un problème/ })).toBeVisible();
+});
+
+test("the second tap on Passer opens nothing of the home beneath", async ({ page }) => {
+  await page.goto("/presentation");
+  await doubleTap(page, "Passer");
+  await expect(page.getByRole("tab").first()).toBeVisible();
+  await expect(page).toHaveURL("/accueil");
 });
 
 test("the second tap on Passer leaves nothing more", async ({ page }) => {

@@ -1,13 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+import { signIn as requestsAs } from "../local-platform/client";
+import { press, signIn, untilKept } from "./app";
+import { controls, expect, test } from "./test";
 
 test("a request that left without a network is ordered, received and billed once", async ({
   page,
@@ -79,7 +72,9 @@ test("a negotiated price outlives a change of the request, until another vendor 
   expect((await stored())[1]).not.toBe(1.11);
 
   await gerant("POST", `achats/orders/${id}/confirm`, {});
-  await page.goto(`/erp/pharmacie-du-lac/achats/${id}/modifier`);
+  await page.goto(`/erp/pharmacie-du-lac/achats/${id}`);
+  await untilKept(page, '"canEdit":false'); // a form waits only so long for something newer than the phone's copy
+  await page.goto(`${page.url()}/modifier`);
   await expect(page.getByText(/^Cette demande de prix ne se modifie plus/)).toBeVisible();
 });
 

@@ -1,4 +1,3 @@
-import { controlsOf } from "../local-platform/client";
 import { signIn } from "./app";
 import { expect, test } from "./test";
 
@@ -6,9 +5,7 @@ test("a meeting keeps what was typed while the network is away, and a colleague 
   page,
   context,
   browser,
-  baseURL,
 }) => {
-  await controlsOf(baseURL!).reset();
   await signIn(page, "gerant", "agenda/nouveau");
   await page.getByRole("textbox", { name: "Titre" }).fill("Visite du dépôt");
   await page.getByRole("radio", { name: "Toute la journée" }).click();

@@ -1,7 +1,33 @@
 import { PASSWORD } from "../local-platform/people";
-import { expect, type Page } from "./test";
+import { controls, expect, type Locator, type Page } from "./test";
 
 export const SPACE = "pharmacie-du-lac";
+
+/** The button of that name on top: the screens and sheets beneath may have one too. */
+export const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+
+/** A field of numbers selects what stands in it, which the browser does a moment late: keys pressed by then would be typed over. */
+async function focus(field: Locator): Promise<void> {
+  await field.focus();
+  await field.evaluate(() => new Promise((isDone) => setTimeout(isDone)));
+}
+
+/** Types into a field of numbers as fast as a scanner's keyboard. */
+export async function typeInto(field: Locator, text: string): Promise<void> {
+  await focus(field);
+  await field.pressSequentially(text, { delay: 4 });
+}
+
+/** Empties a field of numbers as a finger does, digit by digit. */
+export async function erase(field: Locator): Promise<void> {
+  await focus(field);
+  await field.press("End");
+  for (let left = (await field.inputValue()).length; left > 0; left--) await field.press("Backspace");
+}
+
+/** How the platform answered each write to such a path, in their order. */
+export const sent = async (path: RegExp) =>
+  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
 
 /** Whoever signs in on this phone for the first time may be shown what the app does. */
 export async function skipPresentation(page: Page): Promise<void> {
@@ -54,4 +80,45 @@ export async function doubleTap(page: Page, name: string | RegExp): Promise<void
   }, finger);
   await page.touchscreen.tap(...finger);
   await page.waitForTimeout(600);
+}
+
+/** Whether the text lies on the phone: in its key-value store, or in its copy of what was read. */
+export const isKept = (page: Page, text: string): Promise<boolean> =>
+  page.evaluate(async (sought) => {
+    const answer = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((done) => {
+        request.onsuccess = () => done(request.result);
+      });
+    const values = (await answer(indexedDB.open("tembra"))).transaction("kv").objectStore("kv");
+    const held = await Promise.all([answer(values.getAllKeys()), answer(values.getAll())]);
+    if (held.flat().some((text) => String(text).includes(sought))) return true;
+
+    const copy = await (await navigator.storage.getDirectory()).getDirectoryHandle("tembra-cache", { create: true });
+    // The DOM types lack the iterator.
+    for await (const entry of (copy as unknown as { values(): AsyncIterable<FileSystemFileHandle> }).values()) {
+      const file = await entry.getFile().catch(() => null); // it may just be replaced
+      if ((await file?.text().catch(() => ""))?.includes(sought)) return true;
+    }
+    return false;
+  }, text);
+
+/**
+ * Until the phone keeps it, a moment after the app has it. The text may be part of the key under which something is read:
+ * `untilKept(page, '"contacts","list"')`.
+ */
+export const untilKept = (page: Page, text: string): Promise<void> =>
+  expect.poll(() => isKept(page, text), { timeout: 20_000 }).toBe(true);
+
+/** Until the phone keeps all that work without a network needs: it notes last that this is so. */
+export const untilStocked = (page: Page): Promise<void> => untilKept(page, '"preload","state"');
+
+const API = "**/api/**";
+
+/** Starts the app anew, and it finds no platform. Gives what brings the platform back. */
+export async function restartWithoutNetwork(page: Page, address = page.url()): Promise<() => Promise<void>> {
+  const context = page.context();
+  await context.route(API, (route) => route.abort());
+  await context.setOffline(false); // the browser has to load the app itself
+  await page.goto(address);
+  return () => context.unroute(API);
 }

@@ -1,11 +1,7 @@
-import { controlsOf } from "../local-platform/client";
 import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ page, baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
+test.beforeEach(async ({ page }) => {
   await signIn(page, "gerant", "contacts/3");
 });
 const sent = async () =>

@@ -1,13 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+import { signIn as requestsAs } from "../local-platform/client";
+import { erase, press, signIn, typeInto } from "./app";
+import { controls, expect, test } from "./test";
 
 test("an employee asks for an afternoon, and takes it back", async ({ page }) => {
   await signIn(page, "caissier", "conges");
@@ -74,11 +67,10 @@ test("days that an employee asks for are granted once, although the answer is lo
   await press(page, /^Type de congé/);
   await page.getByRole("radio").first().click();
   await expect(page.getByRole("dialog")).toHaveCount(0); // as it goes it hands the focus back
-  await page.getByRole("textbox", { name: "Nombre de jours" }).press("End");
-  await page.keyboard.press("Backspace");
+  await erase(page.getByRole("textbox", { name: "Nombre de jours" }));
   await press(page, "Envoyer la demande");
-  await expect(page.getByText("Certaines informations sont invalides.")).toBeVisible();
-  await page.getByRole("textbox", { name: "Nombre de jours" }).pressSequentially("2,5");
+  await expect(page.getByText("Indiquez un nombre de jours, au moins une demi-journée.")).toBeVisible();
+  await typeInto(page.getByRole("textbox", { name: "Nombre de jours" }), "2,5");
   await press(page, "Envoyer la demande");
   await expect(page.getByText("Demande d'allocation envoyée : 2,5 jours.")).toBeVisible();
   await expect(page.getByRole("button", { name: /À valider.*2,5 jours/s }).last()).toBeVisible();

@@ -1,10 +1,7 @@
-import { controlsOf } from "../local-platform/client";
 import { signInAccount } from "./app";
-import { expect, test } from "./test";
+import { controls, expect, test } from "./test";
 
-test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
-
-test("an incident is taken in charge and answered, once, although the answer is lost", async ({ page, baseURL }) => {
+test("an incident is taken in charge and answered, once, although the answer is lost", async ({ page }) => {
   await signInAccount(page, "support");
   await page.getByRole("button", { name: /^Incidents à traiter, 1/ }).click();
   await page.getByRole("button", { name: /^La caisse ne s'ouvre plus/ }).click();
@@ -12,7 +9,7 @@ test("an incident is taken in charge and answered, once, although the answer is 
   await expect(page.getByText("Incident pris en charge")).toBeVisible();
   await page.getByRole("textbox", { name: "Message" }).fill("Fermez l'application, puis rouvrez-la.");
   await page.getByRole("radio", { name: "En attente du client" }).click();
-  await controlsOf(baseURL!).fault("/messages$", "lost", { method: "POST" });
+  await controls.fault("/messages$", "lost", { method: "POST" });
   const send = page.getByRole("button", { name: "Envoyer", exact: true });
   await send.click();
   await expect(page.getByRole("alert")).toContainText("ne répond pas");
@@ -131,4 +128,29 @@ test("a space is suspended after a question, never without the network", async (
   await suspend.last().click();
   await expect(page.getByRole("status")).toContainText("Espace suspendu");
   await expect(page.getByRole("button", { name: "Réactiver" })).toBeVisible();
+});
+
+test("states and kinds that this build doesn't know break no page of the console", async ({ page }) => {
+  await page.route("**/api/admin/**", async (route) => {
+    const response = await route.fetch();
+    const answer = (await response.text()).replace(/"(status|kind)":"\w+"/g, '"$1":"paused"');
+    await route.fulfill({ response, body: answer });
+  });
+  await signInAccount(page, "admin");
+  const broken = page.getByText("Ces données n'ont pas pu s'afficher");
+  const isShown = async (text: string) => {
+    await expect(page.getByText(text).or(broken).last()).toBeVisible();
+    await expect(broken).toHaveCount(0);
+  };
+  await isShown("Dernières alertes");
+  await page.goto("/admin/notifications");
+  await isShown("Notifications");
+  await page.goto("/admin/demandes");
+  await page.getByRole("radio", { name: /^Toutes/ }).click();
+  await page.getByRole("button", { name: /^Quincaillerie/ }).click();
+  await isShown("Dieudonné Kalala");
+  await page.goto("/admin/espaces");
+  await page.getByRole("searchbox").fill("volcans");
+  await page.getByRole("button", { name: /^Hôtel des Volcans/ }).click();
+  await isShown("Journal");
 });

@@ -1,12 +1,6 @@
-import { controlsOf } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
-import { expect, test } from "./test";
+import { controls, expect, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
 const sent = async (method: string) =>
   (await controls.log()).filter((entry) => entry.method === method && /\/contacts/.test(entry.path));
 

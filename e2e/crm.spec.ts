@@ -1,14 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
+import { signIn as requestsAs } from "../local-platform/client";
+import { sent, signIn } from "./app";
 import { expect, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const sent = async (path: RegExp) =>
-  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
 
 test("an opportunity goes from the first call to its quotation, part of the way without a network", async ({
   page,

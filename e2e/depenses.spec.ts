@@ -1,15 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
-const sent = async (path: RegExp) =>
-  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
+import { signIn as requestsAs } from "../local-platform/client";
+import { erase, press, sent, signIn } from "./app";
+import { controls, expect, test } from "./test";
 
 const RECEIPT = {
   name: "recu.png",
@@ -75,8 +66,7 @@ test("an expense whose change waits is not submitted before it", async ({ page, 
   await press(page, /^Kilomètres vers le marché/);
   await press(page, "Modifier");
   const quantity = page.getByRole("textbox", { name: "Quantité" });
-  await quantity.press("End");
-  for (let digits = (await quantity.inputValue()).length; digits; digits -= 1) await page.keyboard.press("Backspace");
+  await erase(quantity);
   await press(page, "Enregistrer les modifications");
   await expect(page.getByText("Indiquez une quantité.")).toBeVisible();
   await quantity.fill("7");

@@ -1,11 +1,8 @@
-import { controlsOf, signIn as requestsOf } from "../local-platform/client";
+import { signIn as requestsOf } from "../local-platform/client";
 import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ page, baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
+test.beforeEach(async ({ page }) => {
   await signIn(page);
   await page.getByRole("tab", { name: /Chats/ }).click();
 });
@@ -18,7 +15,6 @@ async function write(page: Page, text: string) {
 }
 
 test("a conversation is read, answered, and counts no longer", async ({ page, baseURL }) => {
-  test.setTimeout(60_000); // it waits for the next reading of the thread
   await expect(tab(page)).toHaveAccessibleName(/4/);
   await page.getByRole("button", { name: /^Fiston Mwamba, 2 non lus, / }).click();
   await expect(page.getByText("C'est fait.").last()).toBeVisible();
@@ -75,6 +71,29 @@ test("a message into a thread that was never read shows too", async ({ page, con
   await expect(own).toBeInViewport();
   await expect(own).toHaveCount(1);
   expect(await posted()).toBe(1);
+});
+
+test("a message that the thread has before its answer comes shows once", async ({ page }) => {
+  await page.getByRole("button", { name: /^Général/ }).click();
+  await expect(page.getByText("La nouvelle vitrine")).toBeVisible();
+  let answer = () => {};
+  const isRead = new Promise<void>((done) => {
+    answer = done;
+  });
+  await page.route(/\/messages$/, async (route) => {
+    if (route.request().method() !== "POST") return route.continue();
+    const response = await route.fetch();
+    await isRead;
+    return route.fulfill({ response });
+  });
+  await write(page, "Livraison rangée");
+  const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
+  await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
+  await expect(own.first()).toHaveAccessibleName(/\d\d:\d\d$/, { timeout: 20_000 }); // the thread is read every 15 seconds
+  await expect(own).toHaveCount(1);
+  answer();
+  await page.waitForTimeout(1000);
+  await expect(own).toHaveCount(1);
 });
 
 test("a refused message comes back into the composer", async ({ page }) => {

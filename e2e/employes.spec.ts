@@ -1,13 +1,7 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { press, restartWithoutNetwork, signIn, untilKept } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 const inSheet = (page: Page, name: string) => page.getByRole("dialog").getByRole("button", { name }).click();
 
 test("a colleague is found, and gets a new number without a network", async ({ page, context, baseURL }) => {
@@ -64,9 +58,8 @@ test("a wage is shown, but never written to the phone", async ({ page, baseURL }
   await signIn(page, "gerant", `employes/${id}`);
   const wage = page.getByText("Salaire mensuel brut");
   await expect(wage).toBeVisible();
-  await page.waitForTimeout(1500); // what was read reaches the phone's store once a second
-  await page.route("**/api/erp/**", (route) => route.abort());
-  await page.reload();
+  await untilKept(page, `"employes","detail",${id}`);
+  await restartWithoutNetwork(page);
   await expect(page.getByRole("heading", { name })).toBeVisible();
   await expect(page.getByText("Coordonnées")).toBeVisible();
   await expect(wage).toHaveCount(0);

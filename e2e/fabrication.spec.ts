@@ -1,15 +1,11 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { press, signIn } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
 test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   gerant = await requestsAs(baseURL!, "gerant");
 });
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 const amount = (page: Page, name: string) => page.getByRole("textbox", { name });
 
 async function makeDraft(quantity: number) {

@@ -1,13 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+import { signIn as requestsAs } from "../local-platform/client";
+import { erase, press, signIn } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
 async function logTime(page: Page, hours: string) {
   await press(page, "Pointer du temps");
@@ -41,8 +34,7 @@ test("an entry is corrected, then removed", async ({ page }) => {
   await logTime(page, "1 h");
   await expect(page.getByText("1 h pointées.")).toBeVisible();
   await press(page, /^Inventaire annuel/);
-  await page.getByRole("textbox", { name: "Durée" }).press("End");
-  await page.keyboard.press("Backspace");
+  await erase(page.getByRole("textbox", { name: "Durée" }));
   await press(page, "Enregistrer");
   await expect(page.getByText(/^Une durée va d.un quart d.heure/)).toBeVisible();
   await page.getByRole("radio", { name: "8 h", exact: true }).click();

@@ -1,11 +1,8 @@
-import { controlsOf, signIn as requestsOf } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsOf } from "../local-platform/client";
+import { SPACE, signIn, untilKept } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ page, baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
+test.beforeEach(async ({ page }) => {
   await signIn(page);
 });
 const marks = async () =>
@@ -85,7 +82,7 @@ test("a notification's activity opens from pages away; once done, its link says 
 
 test("the home opens from the phone's copy, and tells its age when the platform fails", async ({ page }) => {
   await expect(page.getByText("Ventes du jour")).toBeVisible();
-  await page.waitForTimeout(1500); // the copy is written once a second
+  await untilKept(page, '"accueil","home"');
   await slow("/context$");
   await page.reload();
   await expect(page.getByText("Ventes du jour")).toBeVisible({ timeout: 3000 });

@@ -1,12 +1,7 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn as requestsAs } from "../local-platform/client";
 import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
 const sent = async (method: string) =>
   (await controls.log()).filter((entry) => entry.method === method && /\/invoices(\/\d+)?$/.test(entry.path));
 

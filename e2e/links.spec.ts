@@ -1,8 +1,5 @@
-import { controlsOf } from "../local-platform/client";
 import { SPACE, signIn, skipPresentation } from "./app";
-import { expect, type Page, test } from "./test";
-
-test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
+import { controls, expect, type Page, test } from "./test";
 
 const home = (page: Page) => page.getByRole("tab", { name: /Applis|Applications/ });
 
@@ -19,7 +16,7 @@ test("an owner signs in with an account", async ({ page }) => {
   await skipPresentation(page);
 });
 
-test("an answer that comes after the browser was closed signs in, and counts once", async ({ page, baseURL }) => {
+test("an answer that comes after the browser was closed signs in, and counts once", async ({ page }) => {
   await page.clock.install();
   await page.goto("/");
   const provider = await openProvider(page);
@@ -37,7 +34,7 @@ test("an answer that comes after the browser was closed signs in, and counts onc
   await skipPresentation(page);
   await page.goto(`/auth${search}`);
   await expect(home(page)).toBeVisible();
-  const log = await controlsOf(baseURL!).log();
+  const log = await controls.log();
   expect(log.filter(({ path }) => path.startsWith("/oidc/token"))).toHaveLength(1);
 });
 

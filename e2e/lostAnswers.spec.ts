@@ -1,25 +1,17 @@
 // One decision is applied once, and what is told as done is done, although an answer is lost on its way.
 
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn, signInAccount } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { press, sent, signIn, signInAccount } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
 const PAST = 80_000; // milliseconds: by then the space is done with a write, and the phone looks what became of it
 
-let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
 test.beforeEach(async ({ baseURL, page }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   gerant = await requestsAs(baseURL!, "gerant");
   await page.clock.install();
 });
 
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
-const answersTo = async (path: RegExp) =>
-  (await controls.log())
-    .filter((entry) => entry.method === "POST" && path.test(entry.path))
-    .map(({ status }) => status);
 const closeSheet = (page: Page) =>
   page.getByRole("dialog").getByRole("button", { name: "Fermer", exact: true }).first().click();
 const isLost = (page: Page) => expect(page.getByText(/ne répond pas/).last()).toBeVisible();
@@ -43,8 +35,32 @@ test("a payment under an open sheet stays the same one, however long it takes un
   await page.waitForTimeout(1000); // the invoice was read again
   await press(page, /^Enregistrer 40/);
   await expect(page.getByText(/Paiement de 40,00.*enregistré/)).toBeVisible();
-  expect(await answersTo(/\/payments$/)).toEqual([200, 409]);
+  expect(await sent(/\/payments$/)).toEqual([200, 409]);
   expect((await gerant("GET", `facturation/invoices/${id}`)).body.residual.amount).toBe(60);
+});
+
+test("a credit note without an answer is asked for again as it was, from a sheet opened anew", async ({ page }) => {
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  const open = async () => {
+    await press(page, "Plus d'actions");
+    await press(page, "Créer un avoir");
+  };
+  const reason = page.getByRole("textbox", { name: "Motif" });
+  await open();
+  await reason.fill("Marchandise retournée");
+  await controls.fault("/refund$", "lost", { method: "POST" });
+  await press(page, "Créer l'avoir");
+  await isLost(page);
+  await closeSheet(page);
+  await open();
+  await expect(reason).toHaveValue("Marchandise retournée");
+  await expect(reason).not.toBeEditable();
+  await press(page, "Créer l'avoir");
+  await expect(page.getByRole("status")).toContainText("Avoir créé en brouillon");
+  expect(await sent(/\/refund$/)).toEqual([200, 409]);
 });
 
 test("an invoice paid in full keeps its payment sheet until the lost answer is told", async ({ page }) => {
@@ -59,7 +75,7 @@ test("an invoice paid in full keeps its payment sheet until the lost answer is t
   await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toHaveCount(0); // it was read again
   await press(page, /^Enregistrer 100/);
   await expect(page.getByText(/Paiement de 100,00.*enregistré/)).toBeVisible();
-  expect(await answersTo(/\/payments$/)).toEqual([200, 409]);
+  expect(await sent(/\/payments$/)).toEqual([200, 409]);
 });
 
 test("a to-do without an answer stays the same one, though another was ticked meanwhile", async ({ page }) => {
@@ -74,7 +90,7 @@ test("a to-do without an answer stays the same one, though another was ticked me
   await press(page, "Nouveau to-do");
   await press(page, "Ajouter le to-do");
   await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();
-  expect(await answersTo(/\/todo$/)).toEqual([200, 409]);
+  expect(await sent(/\/todo$/)).toEqual([200, 409]);
 });
 
 test("a return is pressed again as it was typed, whatever was read meanwhile", async ({ page }) => {
@@ -97,7 +113,7 @@ test("a return is pressed again as it was typed, whatever was read meanwhile", a
   await expect(fields.nth(0)).toHaveValue("2");
   await press(page, "Créer le retour");
   await expect(page.getByText(/^C'est enregistré dans l'espace/)).toBeVisible();
-  expect(await answersTo(/\/return$/)).toEqual([200, 409]);
+  expect(await sent(/\/return$/)).toEqual([200, 409]);
 });
 
 test("a question that was lost is asked again, and what was typed stays", async ({ page }) => {
@@ -189,5 +205,5 @@ test("a space that a colleague opened again is suspended again", async ({ page, 
   await page.clock.fastForward(PAST);
   await suspend();
   await expect(page.getByRole("status")).toContainText("Espace suspendu");
-  expect(await answersTo(/\/suspend$/)).toEqual([200, 200]);
+  expect(await sent(/\/suspend$/)).toEqual([200, 200]);
 });

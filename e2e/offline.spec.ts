@@ -1,14 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
-import { expect, type Page, test } from "./test";
-
-test.describe.configure({ timeout: 60_000 }); // restarts, second sign-ins, waits between two attempts
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
+import { signIn as requestsAs } from "../local-platform/client";
+import { restartWithoutNetwork, SPACE, signIn, untilKept, untilStocked } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
 const contactsSent = async () =>
   (await controls.log()).filter(({ method, path }) => method === "POST" && path.endsWith("/contacts"));
@@ -65,7 +57,8 @@ test("a write whose answer is lost outlives a start without a network, and is ma
   baseURL,
 }) => {
   await openContacts(page);
-  await page.waitForTimeout(1500); // the phone's copy is written once a second
+  await untilStocked(page);
+  await untilKept(page, '"contacts","list"');
   await context.setOffline(true);
   await createContacts(page, "Ets Perdu");
   await openPending(page);
@@ -73,14 +66,13 @@ test("a write whose answer is lost outlives a start without a network, and is ma
   await context.setOffline(false);
   await expect(page.getByText(/^Peut-être déjà fait dans l'espace/)).toBeVisible();
 
-  await context.route("**/api/**", (route) => route.abort()); // the app starts, and finds no platform
-  await page.goto("/accueil");
+  const bringBack = await restartWithoutNetwork(page, "/accueil");
   await page.getByRole("button", { name: "Contacts", exact: true }).click();
   await expect(page.getByText("Amani Bahati").last()).toBeVisible();
   await page.goto(`/erp/${SPACE}/contacts/12`);
   await expect(page.getByText("Pas encore consulté")).toBeVisible();
 
-  await context.unroute("**/api/**");
+  await bringBack();
   await expect.poll(answers, { timeout: 15_000 }).toEqual([200, 409]);
   const gerant = await requestsAs(baseURL!, "gerant");
   expect((await gerant("GET", "contacts?q=Perdu")).body.total).toBe(1);
@@ -143,7 +135,7 @@ test("money that the space refuses stays on the phone through a sign-out, until 
   await signIn(page, "gerant", `facturation/${id}`);
   const pay = page.getByRole("button", { name: "Enregistrer un paiement" });
   await expect(pay).toBeVisible();
-  await page.waitForTimeout(1500); // the phone fetches what a payment without a network needs
+  await untilStocked(page);
   await context.setOffline(true);
   await pay.click();
   await page.getByRole("textbox", { name: "Montant reçu" }).fill("60");

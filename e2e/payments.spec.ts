@@ -1,14 +1,11 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { doubleTap, signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { doubleTap, restartWithoutNetwork, sent, signIn, untilKept, untilStocked } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
 let invoice: { id: number; left: number };
 
 /** An invoice of 100 dollars, validated; the space says what is left to pay. */
 test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   const gerant = await requestsAs(baseURL!, "gerant");
   const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
   const { body: draft } = await gerant("POST", "facturation/invoices", { partnerId: 12, lines });
@@ -22,10 +19,7 @@ const leftInSpace = async (baseURL: string) => {
   return (await gerant("GET", `facturation/invoices/${invoice.id}`)).body.residual.amount;
 };
 /** How the platform answered each payment of the invoice. */
-const paymentsSent = async () =>
-  (await controls.log())
-    .filter(({ method, path }) => method === "POST" && /\/(offline-)?payments$/.test(path))
-    .map(({ status }) => status);
+const paymentsSent = () => sent(/\/(offline-)?payments$/);
 const pay = async (page: Page, amount: string) => {
   await page.getByRole("button", { name: "Enregistrer un paiement" }).click();
   await page.getByRole("textbox", { name: "Montant reçu" }).fill(amount);
@@ -34,7 +28,8 @@ const pay = async (page: Page, amount: string) => {
 async function open(page: Page): Promise<void> {
   await signIn(page, "gerant", `facturation/${invoice.id}`);
   await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toBeVisible();
-  await page.waitForTimeout(1500); // the phone fetches what a payment without a network needs, and keeps it
+  await untilStocked(page);
+  await untilKept(page, `"facturation","detail",${invoice.id}`);
 }
 const left = (page: Page, amount: number) =>
   expect(page.getByRole("group", { name: new RegExp(`Reste à payer, .*${amount},00`) })).toBeVisible();
@@ -58,14 +53,12 @@ test("a payment without a network waits on the phone, through a restart, and is 
   await left(page, 40);
   await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toBeHidden();
 
-  await context.route("**/api/**", (route) => route.abort()); // the app starts, and finds no platform
-  await context.setOffline(false);
-  await page.reload();
+  const bringBack = await restartWithoutNetwork(page);
   await left(page, 40);
   await expect(page.getByText(/attend l'envoi/)).toBeVisible();
   expect(await leftInSpace(baseURL!)).toBe(100);
 
-  await context.unroute("**/api/**");
+  await bringBack();
   await expect.poll(() => leftInSpace(baseURL!), { timeout: 15_000 }).toBe(40);
   await expect(page.getByRole("button", { name: "Enregistrer un paiement" })).toBeVisible();
   await left(page, 40);
@@ -91,7 +84,6 @@ for (const [paid, rest] of [
       .toBe(true);
     await context.setOffline(true);
     await left(page, rest);
-    await controls.reset().catch(() => undefined);
   });
 
 test("a payment whose answer is lost is booked once: nothing else can be paid meanwhile, not even after a restart", async ({

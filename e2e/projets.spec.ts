@@ -1,15 +1,11 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { erase, press, signIn } from "./app";
+import { controls, expect, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
 test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   gerant = await requestsAs(baseURL!, "gerant");
 });
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 const addTask = async (name: string, more = {}) =>
   (await gerant("POST", "projets/projects/1/tasks", { name, ...more })).body;
 
@@ -35,12 +31,28 @@ test("a card moves on without a network, and a new task waits with it", async ({
   expect(writes.map(({ status }) => status)).toEqual([200, 200, 200]); // with the one made above
 });
 
+test("a card that may not move is back in its column", async ({ page }) => {
+  await addTask("Repeindre la façade");
+  await signIn(page, "gerant", "projets/1");
+  const card = page.getByRole("button", { name: /^Repeindre la façade/ });
+  const left = async () => (await card.boundingBox())?.x;
+  await expect(card).toBeVisible();
+  const before = await left();
+  await page.route("**/stage", async (route) => {
+    await expect.poll(left).not.toBe(before); // it shows in the new column at once
+    await route.fulfill({ status: 422, json: { code: "odoo_user_error", message: "Étape fermée." } });
+  });
+  await card.click({ delay: 600 });
+  await page.getByRole("radio", { name: "En cours", exact: true }).click();
+  await expect(page.getByText("Étape fermée.")).toBeVisible();
+  await expect.poll(left).toBe(before);
+});
+
 test("a task is edited, done and opened again", async ({ page }) => {
   const { id } = await addTask("Compter les cartons", { allocatedHours: 12, deadline: "2030-01-15" });
   await signIn(page, "gerant", `projets/tache/${id}`);
   await press(page, "Modifier");
-  await page.getByRole("textbox", { name: /^Heures prévues/ }).press("End");
-  for (const key of ["Backspace", "Backspace"]) await page.keyboard.press(key); // "1" was there in between
+  await erase(page.getByRole("textbox", { name: /^Heures prévues/ })); // "1" is there in between
   await press(page, "Enregistrer la tâche");
   await expect(page.getByText("Tâche enregistrée.")).toBeVisible();
   await expect(page.getByText("12 h")).toHaveCount(0);

@@ -1,12 +1,9 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn as requestsAs } from "../local-platform/client";
 import { SPACE, signIn } from "./app";
-import { expect, test } from "./test";
+import { controls, expect, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
 let anActivity: { kind: string; id: number; body: string };
 test.beforeEach(async ({ page, baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   const gerant = await requestsAs(baseURL!, "gerant");
   const { id } = (await gerant("GET", "accueil")).body.activities.items[0];
   anActivity = { kind: "activity_assigned", id, body: "Rappeler le grossiste" };
@@ -80,6 +77,22 @@ test("a sheet makes way for the screen that a notification opens, and keeps what
   await expect(page.getByRole("dialog")).toHaveCount(0);
   await page.goBack();
   await expect(feedback).toHaveValue("Vu avec lui");
+});
+
+test("another activity's notification waits until the open one is closed", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [, next] = (await gerant("GET", "accueil")).body.activities.items;
+  await notify({ ...anActivity, isTapped: true });
+  const feedback = page.getByRole("textbox", { name: /^Compte rendu/ });
+  await feedback.fill("Vu avec lui");
+  await notify({ ...anActivity, id: next.id, isTapped: true });
+  await expect(page).toHaveURL(new RegExp(`activite=${next.id}`));
+  await expect(feedback).toHaveValue("Vu avec lui");
+  await page.getByRole("button", { name: "Fermer" }).last().click();
+  await expect(page.getByRole("dialog", { name: next.title })).toBeVisible();
+  await expect(feedback).toHaveValue("");
+  await page.getByRole("button", { name: "Fermer" }).last().click();
+  await expect(page.getByRole("dialog")).toHaveCount(0);
 });
 
 test("a sign-out tells the platform to leave this phone alone", async ({ page }) => {

@@ -1,15 +1,11 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { press, signIn } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
 test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   gerant = await requestsAs(baseURL!, "gerant");
 });
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 const inSheet = (page: Page, name: string) => page.getByRole("dialog").getByRole("button", { name }).click();
 const PATH = "recrutement/applicants";
 const apply = async (name: string) => (await gerant("POST", PATH, { name, jobId: 3 })).body;

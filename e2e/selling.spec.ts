@@ -1,14 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { signIn } from "./app";
+import { signIn as requestsAs } from "../local-platform/client";
+import { sent, signIn, untilStocked } from "./app";
 import { expect, type Page, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const sent = async (path: RegExp) =>
-  (await controls.log()).filter((entry) => entry.method !== "GET" && path.test(entry.path)).map(({ status }) => status);
 
 async function addProduct(page: Page, code: string): Promise<void> {
   await page.getByRole("button", { name: "Ajouter un article" }).click();
@@ -19,8 +11,7 @@ async function addProduct(page: Page, code: string): Promise<void> {
 test("a quotation written without a network becomes an order and its invoice", async ({ page, context, baseURL }) => {
   await signIn(page, "gerant", "ventes");
   await expect(page.getByRole("button", { name: "Nouveau devis" })).toBeVisible();
-  const isPreloaded = async () => (await controls.log()).some(({ path }) => path.endsWith("/payment-journals"));
-  await expect.poll(isPreloaded).toBe(true); // the last that the phone asks for: it has its customers and its products
+  await untilStocked(page);
   await context.setOffline(true);
   await page.getByRole("button", { name: "Nouveau devis" }).click();
   await page.getByRole("button", { name: /^Client/ }).click();

@@ -1,8 +1,5 @@
-import { controlsOf } from "../local-platform/client";
-import { SPACE, signIn, signInAccount } from "./app";
+import { SPACE, signIn, signInAccount, untilKept } from "./app";
 import { expect, test } from "./test";
-
-test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 
 test("the menu shows where one is, and back from any of its entries is the home", async ({ page }) => {
   await signIn(page);
@@ -52,7 +49,7 @@ test("an answer that breaks its screen is read again, also after a restart", asy
   await page.goto(`/erp/${SPACE}/contacts/12`);
   await expect(broken).toBeVisible();
   await page.unroute(answers);
-  await page.waitForTimeout(1500); // the phone's copy is written once a second
+  await untilKept(page, '"people":null');
   await page.reload();
   await expect(broken).toBeVisible();
   await page.getByRole("button", { name: "Réessayer" }).click();

@@ -1,8 +1,6 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { SPACE, signIn, skipPresentation } from "./app";
-import { expect, type Page, test } from "./test";
-
-test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
+import { signIn as requestsAs } from "../local-platform/client";
+import { restartWithoutNetwork, SPACE, signIn, skipPresentation } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
 const welcome = (page: Page) => page.getByRole("button", { name: "Je travaille dans un espace" });
 const home = (page: Page) => page.getByRole("tab", { name: /Applis|Applications/ });
@@ -23,14 +21,13 @@ test("an employee mistypes the password, signs in, and opens the app again witho
   await page.keyboard.press("Enter");
   await skipPresentation(page);
 
-  await page.route("**/api/**", (request) => request.abort());
-  await page.reload();
+  await restartWithoutNetwork(page);
   await expect(home(page)).toBeVisible();
 });
 
-test("a session that the platform has ended leads back to the start", async ({ page, baseURL }) => {
+test("a session that the platform has ended leads back to the start", async ({ page }) => {
   await signIn(page);
-  await controlsOf(baseURL!).do("end-session", { person: `gerant@${SPACE}` });
+  await controls.do("end-session", { person: `gerant@${SPACE}` });
   await page.reload();
   await expect(welcome(page)).toBeVisible();
   await page.reload();
@@ -78,7 +75,6 @@ test("a locked app shows nothing before the phone has let its owner in", async (
 });
 
 test("beneath the lock no sheet rises, and nothing counts as read", async ({ page, baseURL }) => {
-  const controls = controlsOf(baseURL!);
   const sent = async (line: RegExp) =>
     (await controls.log()).filter(({ method, path }) => line.test(`${method} ${path}`)).length;
   const gerant = await requestsAs(baseURL!, "gerant");

@@ -1,8 +1,5 @@
-import { controlsOf } from "../local-platform/client";
 import { signIn } from "./app";
 import { expect, test } from "./test";
-
-test.beforeEach(({ baseURL }) => controlsOf(baseURL!).reset());
 
 test("from the shop's figures to an order, its customer and its PDF", async ({ page, context }) => {
   await signIn(page, "gerant", "site-web");

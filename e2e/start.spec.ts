@@ -1,12 +1,5 @@
-import { controlsOf } from "../local-platform/client";
-import { signInAccount } from "./app";
-import { expect, type Page, type Request, type Route, test } from "./test";
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
+import { signInAccount, untilKept } from "./app";
+import { controls, expect, type Page, type Request, type Route, test } from "./test";
 
 const FORM = "/plateforme/demarrer";
 const next = (page: Page) => page.getByRole("button", { name: "Continuer", exact: true }).click();
@@ -75,34 +68,43 @@ test("a form that was changed after a lost answer makes no second space", async 
   await expect(page.getByRole("link", { name: /Aline/ })).toHaveCount(1);
 });
 
-test("a space that is made after the form was left leaves the screen in front alone", async ({ page }) => {
-  await fillIn(page, "Chez Maman Aline");
-  await next(page);
-  let answer = () => {};
-  const isLeft = new Promise<void>((done) => {
-    answer = done;
+const unavailable = { status: 503, code: "unavailable" };
+for (const [what, fault, told] of [
+  ["is made", undefined, "chez-maman-aline.tembra.cd demandé"],
+  ["can't be made", unavailable, "chez-maman-aline.tembra.cd : L'opération n'a pas abouti."],
+] as const) {
+  test(`a space that ${what} after the form was left leaves the screen in front alone, and says so`, async ({
+    page,
+  }) => {
+    await fillIn(page, "Chez Maman Aline");
+    await next(page);
+    if (fault) await controls.fault("^/spaces$", fault, { method: "POST" });
+    let answer = () => {};
+    const isLeft = new Promise<void>((done) => {
+      answer = done;
+    });
+    await page.route("**/api/spaces", async (route) => {
+      if (isRequest(route.request())) await isLeft;
+      return route.fallback();
+    });
+    const asked = page.waitForRequest(isRequest);
+    await confirmCard(page);
+    await asked;
+    for (const _ of ["summary", "address", "company", "activity"])
+      await page.getByRole("button", { name: "Retour" }).click();
+    await page.getByRole("tab", { name: "Compte" }).click();
+    answer();
+    await expect(page.getByText(told)).toBeVisible();
+    await expect(page).toHaveURL("/compte");
   });
-  await page.route("**/api/spaces", async (route) => {
-    if (isRequest(route.request())) await isLeft;
-    return route.fallback();
-  });
-  const asked = page.waitForRequest(isRequest);
-  await confirmCard(page);
-  await asked;
-  for (const _ of ["summary", "address", "company", "activity"])
-    await page.getByRole("button", { name: "Retour" }).click();
-  await page.getByRole("tab", { name: "Compte" }).click();
-  answer();
-  await expect(page.getByText("chez-maman-aline.tembra.cd demandé")).toBeVisible();
-  await expect(page).toHaveURL("/compte");
-});
+}
 
 test("an address that is taken stops the form, and the form waits on the phone", async ({ page }) => {
   await fillIn(page, "Pharmacie du Lac");
   await expect(page.getByText(/déjà prise/)).toBeVisible();
   await next(page);
   await expect(page.getByText("Étape 3 sur 4")).toBeVisible();
-  await page.waitForTimeout(600); // kept half a second after the last change
+  await untilKept(page, '"step":2');
   await page.goto(FORM);
   await expect(page.getByRole("textbox", { name: "Adresse" })).toHaveValue("pharmacie-du-lac");
 });
@@ -121,7 +123,7 @@ test("what was typed last is there again, even if the platform never got it", as
   await next(page);
   await context.setOffline(true);
   await page.getByRole("textbox", { name: "Nom de l'entreprise" }).fill("Chez Maman Aline");
-  await page.waitForTimeout(600); // kept half a second after the last change
+  await untilKept(page, "Chez Maman Aline");
   await controls.do("end-session", { person: "proprietaire" });
   await context.setOffline(false);
   await expect(page).toHaveURL("/bienvenue");

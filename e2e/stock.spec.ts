@@ -1,15 +1,9 @@
-import { controlsOf, signIn as signInApi } from "../local-platform/client";
-import { signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as signInApi } from "../local-platform/client";
+import { press, signIn, typeInto, untilKept } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
 const sent = async (method: string, path: RegExp) =>
   (await controls.log()).filter((entry) => entry.method === method && path.test(entry.path));
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 
 async function scan(page: Page, code: string) {
   await press(page, /^Scanner/);
@@ -53,6 +47,8 @@ test("a rule that was changed without a network is ordered only by its new quant
   await signIn(page, "gerant", "stock/reappro");
   const rule = page.getByRole("button", { name: /^Amoxicilline boîte de 100 n° 1321/ }).last();
   await rule.click();
+  await page.getByRole("textbox", { name: "À commander" }).fill("");
+  await expect(page.getByRole("button", { name: "Enregistrer" })).toBeDisabled();
   await context.setOffline(true);
   await page.getByRole("textbox", { name: "À commander" }).fill("7");
   await press(page, "Enregistrer");
@@ -76,7 +72,7 @@ test("a product that was seen opens from its code without a network, and back le
 }) => {
   await signIn(page, "gerant", "stock/articles/1");
   await expect(page.getByText("Par emplacement")).toBeVisible();
-  await page.waitForTimeout(1500); // what was read reaches the phone's store once a second
+  await untilKept(page, '"stock","product",1');
   await page.goto(page.url().replace(/\/articles.*/, ""));
   await expect(page.getByText("Actions rapides")).toBeVisible();
   await context.setOffline(true);
@@ -141,10 +137,7 @@ test("each digit of what was received counts, however fast it is typed", async (
   const { id } = (await api("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
   await signIn(page, "gerant", `stock/operations/${id}/traiter`);
   const fields = page.getByRole("textbox", { name: /n° / });
-  for (const at of [0, 1, 2]) {
-    await fields.nth(at).click();
-    await fields.nth(at).pressSequentially("1254", { delay: 4 }); // as a scanner's keyboard types
-  }
+  for (const at of [0, 1, 2]) await typeInto(fields.nth(at), "1254");
   await expect(page.getByText(/^3\s762 \/ 60\s000$/)).toBeVisible();
 });
 
@@ -156,7 +149,7 @@ test("what was typed outlives a restart of the app, and what was delivered comes
   await signIn(page, "gerant", `stock/operations/${id}/traiter`);
   await press(page, "Tout prendre");
   await expect(page.getByText("5 / 5")).toBeVisible();
-  await page.waitForTimeout(1500); // what was typed reaches the phone's store once a second
+  await untilKept(page, `"stock","draft",${id}`);
   await page.reload();
   await expect(page.getByText("5 / 5")).toBeVisible();
   await press(page, "Valider la livraison");

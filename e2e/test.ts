@@ -2,11 +2,15 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { createInterface } from "node:readline";
 import { test as base } from "@playwright/test";
+import { controlsOf } from "../local-platform/client";
 
-export { expect, type Page, type Request, type Route } from "@playwright/test";
+export { expect, type Locator, type Page, type Request, type Route } from "@playwright/test";
+
+/** Of this worker's platform. */
+export let controls: ReturnType<typeof controlsOf>;
 
 /** Each worker has a platform of its own: tests side by side don't see each other's data, clock and faults. */
-export const test = base.extend<object, { platform: string }>({
+export const test = base.extend<{ freshPlatform: undefined }, { platform: string }>({
   platform: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads from it what a fixture needs
     async ({}, use) => {
@@ -21,4 +25,13 @@ export const test = base.extend<object, { platform: string }>({
     { scope: "worker" },
   ],
   baseURL: ({ platform }, use) => use(platform),
+  /** Whatever the tests before did there, each begins with the sample data. */
+  freshPlatform: [
+    async ({ platform }, use) => {
+      controls = controlsOf(platform);
+      await controls.reset();
+      await use(undefined);
+    },
+    { auto: true },
+  ],
 });

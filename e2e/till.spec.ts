@@ -1,34 +1,22 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn as requestsAs } from "../local-platform/client";
 import type { CaisseOrder, CaisseOrderRow } from "../src/contract/caisse";
-import { doubleTap, SPACE, signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { doubleTap, isKept, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
+import { controls, expect, type Page, test } from "./test";
+import { COUNTER } from "./till";
 
-const COUNTER = 1;
-
-let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
 let session: number;
 test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   gerant = await requestsAs(baseURL!, "gerant");
   session = (await gerant("GET", `caisse/configs/${COUNTER}`)).body.session.id;
 });
 
 /** What the space has of the register's session: the platform is the judge, not the screen. */
 const sales = async () => (await gerant("GET", `caisse/sessions/${session}`)).body.orderCount as number;
-const sent = async (path: RegExp) =>
-  (await controls.log())
-    .filter((entry) => entry.method === "POST" && path.test(entry.path))
-    .map(({ status }) => status);
-
-/** All that the phone needs to sell by itself is there: the journals come last, and then it keeps everything. */
-const isFetchedAhead = async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path));
 
 async function fillCart(page: Page): Promise<void> {
   await signIn(page, "caissier");
-  await expect.poll(isFetchedAhead, { timeout: 15_000 }).toBe(true);
-  await page.waitForTimeout(1500);
+  await untilStocked(page);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
   const product = page.getByRole("button", { name: /^Ajouter .* n° 2,/ });
   await product.click();
@@ -64,7 +52,7 @@ test("a double tap reaches no button of the screen that it opens", async ({ page
 test("a register opened since the app started sells without a network", async ({ page, context }) => {
   await controls.do("close-session", { space: SPACE, id: session });
   await signIn(page, "caissier");
-  await expect.poll(isFetchedAhead, { timeout: 15_000 }).toBe(true);
+  await untilStocked(page);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/ouverture`);
   await page.getByRole("button", { name: "Ouvrir la session" }).last().click();
   await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
@@ -82,13 +70,11 @@ test("a sale without a network is kept through a restart, and written down once"
   await confirm(page).dblclick();
   await expect(page).toHaveURL(/ticket-hl/);
 
-  await context.route("**/api/**", (route) => route.abort()); // the app starts, and finds no platform
-  await context.setOffline(false);
-  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
+  const bringBack = await restartWithoutNetwork(page, `/erp/${SPACE}/caisse/${COUNTER}/vente`);
   await expect(page.getByText("Panier vide").last()).toBeVisible();
   expect(await sales()).toBe(before);
 
-  await context.unroute("**/api/**");
+  await bringBack();
   await expect.poll(sales, { timeout: 15_000 }).toBe(before + 1);
   await page.waitForTimeout(1000);
   expect(await sent(/offline-orders$/)).toEqual([200]);
@@ -136,6 +122,16 @@ test("the space gets an offline sale as it was made: its number, customer, round
   expect(review).toMatchObject({ toReview: [], toCheck: [] }); // not even a total that differs by its rounding
 });
 
+test("an amount that can't be fetched is asked for again", async ({ page }) => {
+  await fillCart(page);
+  await controls.fault("orders/preview$", "cut", { method: "POST" });
+  await pay(page);
+  await expect(page.getByText(/^Le montant à payer n'a pas pu être calculé/)).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Valider/ })).toBeDisabled();
+  await page.getByRole("button", { name: "Réessayer" }).click();
+  await expect(confirm(page)).toBeEnabled();
+});
+
 test("a sale whose answer is lost is found again, and not charged twice", async ({ page }) => {
   const before = await sales();
   await fillCart(page);
@@ -168,7 +164,7 @@ const markCart = (page: Page) =>
 test("an app that ends while it notes an offline sale gives the cart back, and it is sold once", async ({ page }) => {
   const before = await sales();
   await fillCart(page);
-  await page.waitForTimeout(500);
+  await untilKept(page, '"qty":2');
   await markCart(page);
   await page.reload();
   await page.getByRole("button", { name: "Reprendre le panier" }).click();
@@ -178,12 +174,11 @@ test("an app that ends while it notes an offline sale gives the cart back, and i
   expect(await sales()).toBe(before + 1);
 });
 
-test("a sign-out takes the cart off the phone, in a run that never opened the till", async ({ page, context }) => {
-  const hasCart = async () => JSON.stringify(await context.storageState({ indexedDB: true })).includes("tembra.carts.");
+test("a sign-out takes the cart off the phone, in a run that never opened the till", async ({ page }) => {
   await fillCart(page);
-  await expect.poll(hasCart).toBe(true);
+  await untilKept(page, "tembra.carts.");
   await page.goto("/compte");
   await page.getByRole("button", { name: /^Se déconnecter/ }).click();
   await page.getByRole("dialog").getByRole("button", { name: "Se déconnecter" }).click();
-  await expect.poll(hasCart).toBe(false);
+  await expect.poll(() => isKept(page, "tembra.carts.")).toBe(false);
 });

@@ -1,14 +1,12 @@
-import { controlsOf, signIn as requestsOf } from "../local-platform/client";
-import { signIn } from "./app";
+import { signIn as requestsOf } from "../local-platform/client";
+import { press, signIn } from "./app";
 import { expect, type Page, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
 test.beforeEach(async ({ baseURL }) => {
-  await controlsOf(baseURL!).reset();
   gerant = await requestsOf(baseURL!, "gerant");
 });
 
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 async function scan(page: Page, code: string) {
   await press(page, "Scanner un article");
   await press(page, "Saisir le code");
@@ -41,6 +39,7 @@ test("a code never sells an article that only bears it in its name, and a cashie
   // More articles than the phone holds: the space is asked for the others.
   await page.route("**/configs/1/catalog", async (route) => {
     const response = await route.fetch();
+    if (response.status() === 304) return route.fulfill({ response }); // unchanged: the phone keeps these few
     const { products, ...catalog } = await response.json();
     await route.fulfill({ response, json: { ...catalog, truncated: true, products: products.slice(0, 9) } });
   });

@@ -1,9 +1,8 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
+import { signIn as requestsAs } from "../local-platform/client";
 import { caisseOfflineReference } from "../src/contract/caisseOffline";
 import { SPACE, signIn } from "./app";
-import { expect, test } from "./test";
-
-const COUNTER = 1;
+import { controls, expect, test } from "./test";
+import { COUNTER, sellOffline } from "./till";
 
 /** Two sales of the cashier's whose totals the space can't follow. Returns their references. */
 async function setAside(origin: string): Promise<string[]> {
@@ -37,8 +36,6 @@ test("sales set aside are booked once though the answer is lost, or filed with a
   baseURL,
   context,
 }) => {
-  const controls = controlsOf(baseURL!);
-  await controls.reset();
   const references = await setAside(baseURL!);
   await signIn(page, "gerant", `caisse/${COUNTER}`);
   await page.getByRole("button", { name: /^À revoir/ }).click();
@@ -68,24 +65,8 @@ test("sales set aside are booked once though the answer is lost, or filed with a
   expect(await booked(references[0]!)).toBe(0);
 });
 
-test("a register tells at once that the space set a sale of this phone aside", async ({ page, baseURL, context }) => {
-  const controls = controlsOf(baseURL!);
-  await controls.reset();
-  await signIn(page, "gerant");
-  await expect.poll(async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path))).toBe(true);
-  await page.waitForTimeout(1500); // the phone keeps what it fetched
-  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}`);
-  await expect(page.getByText("Espèces attendues")).toBeVisible();
-  await context.setOffline(true);
-  await page.getByRole("button", { name: "Nouvelle vente" }).click();
-  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
-  await page.getByRole("button", { name: /^Encaisser/ }).click();
-  await page.getByRole("button", { name: /^Enregistrer la vente/ }).click();
-  await expect(page).toHaveURL(/ticket-hl/);
-  const back = page.getByRole("button", { name: "Retour" }).last();
-  await back.click();
-  await expect(page).not.toHaveURL(/ticket-hl/);
-  await back.click();
+test("a register tells at once that the space set a sale of this phone aside", async ({ page, context }) => {
+  await sellOffline(page);
   await expect(page.getByText("Une vente hors ligne attend l'envoi")).toBeVisible();
 
   await controls.do("set-register", { space: SPACE, id: COUNTER, changes: { methodIds: [4] } }); // no cash any more
@@ -94,8 +75,6 @@ test("a register tells at once that the space set a sale of this phone aside", a
 });
 
 test("a double tap books one sale, though the next one takes its place", async ({ page, baseURL }) => {
-  const controls = controlsOf(baseURL!);
-  await controls.reset();
   await setAside(baseURL!);
   await signIn(page, "gerant", "caisse/revue");
   const record = page.getByRole("button", { name: "Enregistrer dans la session ouverte" });

@@ -1,18 +1,9 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
-import { expect, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { SPACE, sent, signIn } from "./app";
+import { controls, expect, test } from "./test";
+import { sellOffline } from "./till";
 
 const DESK = 2; // closed when the day begins
-
-let controls: ReturnType<typeof controlsOf>;
-test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
-});
-const sent = async (path: RegExp) =>
-  (await controls.log())
-    .filter((entry) => entry.method === "POST" && path.test(entry.path))
-    .map(({ status }) => status);
 
 test("a register opens, and closes once although the answer is lost", async ({ page, baseURL }) => {
   await signIn(page, "caissier", `caisse/${DESK}`);
@@ -45,23 +36,7 @@ test("a register opens, and closes once although the answer is lost", async ({ p
 });
 
 test("a session with an offline sale on this phone stays open until it has left", async ({ page, context }) => {
-  await signIn(page, "gerant");
-  const isFetchedAhead = async () => (await controls.log()).some(({ path }) => /payment-journals/.test(path));
-  await expect.poll(isFetchedAhead, { timeout: 15_000 }).toBe(true);
-  await page.waitForTimeout(1500); // and keeps it
-  await page.goto(`/erp/${SPACE}/caisse/1`);
-  await expect(page.getByText("Espèces attendues")).toBeVisible();
-  await context.setOffline(true);
-  await page.getByRole("button", { name: "Nouvelle vente" }).click();
-  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
-  await page.getByRole("button", { name: /^Encaisser/ }).click();
-  await page.getByRole("button", { name: /^Enregistrer la vente/ }).click();
-  await expect(page).toHaveURL(/ticket-hl/);
-
-  const back = page.getByRole("button", { name: "Retour" }).last();
-  await back.click();
-  await expect(page).not.toHaveURL(/ticket-hl/);
-  await back.click();
+  await sellOffline(page);
   await page.getByRole("button", { name: "Fermer la session" }).click();
   await page.getByRole("textbox", { name: "Espèces comptées" }).fill("1"); // a manager may, whatever is missing
   const waits = page.getByText(/Envoyez d'abord la vente hors ligne/);
@@ -80,7 +55,8 @@ test("a session stays open while a sale whose answer never came is on its way", 
   await signIn(page, "gerant", "caisse/1/vente");
   await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
   await page.getByRole("button", { name: /^Encaisser/ }).click();
-  await controls.fault("/caisse/orders$", "cut", { method: "POST", times: 3 });
+  const sales = /\/caisse\/orders$/;
+  await page.route(sales, (route) => route.abort());
   await page.getByRole("button", { name: /^Valider · / }).click();
   await expect(page.getByText(/Vente en cours d'envoi/).last()).toBeVisible();
 
@@ -89,6 +65,7 @@ test("a session stays open while a sale whose answer never came is on its way", 
   const close = page.getByRole("button", { name: "Fermer la session", exact: true }).last();
   await expect(page.getByText(/Vente en cours d'envoi/)).toBeVisible();
   await expect(close).toBeDisabled();
-  await expect(close).toBeEnabled({ timeout: 15_000 });
-  expect((await sent(/caisse\/orders$/)).filter((status) => status === 200)).toHaveLength(1);
+  await page.unroute(sales);
+  await expect(close).toBeEnabled({ timeout: 60_000 }); // it is tried again ever more rarely
+  expect(await sent(sales)).toEqual([200]);
 });

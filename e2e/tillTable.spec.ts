@@ -1,12 +1,9 @@
-import { controlsOf, signIn as requestsOf } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
-import { expect, type Page, test } from "./test";
+import { signIn as requestsOf } from "../local-platform/client";
+import { isKept, SPACE, signIn } from "./app";
+import { controls, expect, type Page, test } from "./test";
 
-let controls: ReturnType<typeof controlsOf>;
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
 test.beforeEach(async ({ baseURL }) => {
-  controls = controlsOf(baseURL!);
-  await controls.reset();
   gerant = await requestsOf(baseURL!, "gerant"); // here the colleague, on a phone of their own
 });
 
@@ -142,7 +139,7 @@ test("an order closed elsewhere leaves no dead cart at its table", async ({ page
   await button(page, "Annuler la commande").click();
   await page.getByRole("dialog").getByRole("button", { name: "Annuler la commande" }).click();
   await expect(page.getByText("Commande annulée")).toBeVisible();
-  await page.waitForTimeout(500); // the phone keeps a cart a moment after its last change
+  await expect.poll(() => isKept(page, `"orderId":${next}`)).toBe(false);
   await page.goto(`/erp/${SPACE}/caisse/3/salle`);
   await button(page, /^Table 1, Libre/).click();
   await expect(page.getByText("Panier vide")).toBeVisible();
@@ -189,7 +186,70 @@ test("an order that a colleague adds to while it lies open here is charged whole
   await add(page, 1);
   await serve(1, 7, order);
   await page.clock.fastForward(16_000);
-  await expect(page.getByRole("dialog").getByText(/a changé entre-temps/)).toBeVisible();
-  await button(page, "Vider le panier").click();
-  await inCart(page, 7);
+  await expect(page.getByText(/a changé entre-temps/)).toBeVisible();
+  await inCart(page, 8);
+});
+
+test("what a colleague puts to an order meanwhile is neither lost nor charged unseen", async ({ page }) => {
+  const order = await serve(1, 2);
+  const stands = async () => {
+    const { body } = await gerant("GET", `caisse/orders/${order}`);
+    return [body.state, ...body.lines.map(({ qty }: { qty: number }) => qty)];
+  };
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await serve(1, 5, order);
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText(/^Pas encore gardée/)).toBeVisible();
+  await inCart(page, 6);
+  expect(await stands()).toEqual(["draft", 5]);
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
+  expect(await stands()).toEqual(["draft", 5, 1]);
+
+  await openTable(page, "1");
+  await inCart(page, 6);
+  const isRead = page.waitForResponse(RegExp(`orders/${order}$`));
+  await button(page, /^Encaisser /).click();
+  await isRead;
+  await expect(button(page, /^Valider · /)).toBeEnabled();
+  await serve(1, 8, order);
+  await button(page, /^Valider · /).click();
+  await expect(page.getByText(/^Rien n'est encaissé/)).toBeVisible();
+  expect(await stands()).toEqual(["draft", 8]);
+  await button(page, /^Valider · /).click();
+  await expect(page.getByText("Vente enregistrée")).toBeVisible();
+  expect(await stands()).toEqual(["paid", 8]);
+});
+
+test("an order whose sending broke off undoes nothing that a colleague put to it since", async ({ page, context }) => {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await context.route("**/caisse/orders", async (route) => {
+    await context.setOffline(true);
+    await route.abort();
+  });
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();
+  await serve(1, 5, order);
+  await context.unroute("**/caisse/orders");
+  await context.setOffline(false);
+  await inCart(page, 6);
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
+  const { body } = await gerant("GET", `caisse/orders/${order}`);
+  expect(body.lines.map(({ qty }: { qty: number }) => qty)).toEqual([5, 1]);
+});
+
+test("a table that a colleague has just taken gets no second order", async ({ page }) => {
+  await signIn(page, "gerant", "caisse/3/salle");
+  await expect(button(page, /^Table 1, Libre/)).toBeVisible();
+  await serve(1, 2);
+  await openTable(page, "1");
+  await inCart(page, 2);
 });

@@ -1,13 +1,12 @@
-import { controlsOf, signIn as requestsAs } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
-import { expect, test } from "./test";
+import { signIn as requestsAs } from "../local-platform/client";
+import { SPACE, sent, signIn } from "./app";
+import { controls, expect, type Route, test } from "./test";
 
 test("a to-do added in the list and ticked without a network is done once it returns", async ({
   page,
   context,
   baseURL,
 }) => {
-  await controlsOf(baseURL!).reset();
   const gerant = await requestsAs(baseURL!, "gerant");
   const counts = async () => (await gerant("GET", "todo")).body.counts;
   const { open, done } = await counts();
@@ -33,8 +32,6 @@ test("a to-do added in the list and ticked without a network is done once it ret
 });
 
 test("a long list is read once, and reaches its end", async ({ page, baseURL }) => {
-  const controls = controlsOf(baseURL!);
-  await controls.reset();
   const gerant = await requestsAs(baseURL!, "gerant");
   for (let n = 1; n <= 45; n++) await gerant("POST", "todo", { name: `Carton ${n}`, deadline: "2099-12-31" });
   await signIn(page, "gerant", "todo");
@@ -50,9 +47,7 @@ test("a long list is read once, and reaches its end", async ({ page, baseURL }) 
   expect(reads.map(({ path }) => path)).toEqual([`/erp/${SPACE}/todo?filter=open&limit=100`]);
 });
 
-test("what the space refuses is ticked no longer; a double tap ticks one", async ({ page, baseURL }) => {
-  const controls = controlsOf(baseURL!);
-  await controls.reset();
+test("what the space refuses is ticked no longer; a double tap ticks one", async ({ page }) => {
   await signIn(page, "gerant", "todo");
   const ticks = async () =>
     (await controls.log()).filter(({ method }) => method === "PATCH").map(({ status }) => status);
@@ -75,13 +70,35 @@ test("what the space refuses is ticked no longer; a double tap ticks one", async
   await expect(box).toHaveCount(open - 1);
 });
 
+test("a list that is read while a tick is on its way doesn't bring its to-do back", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  for (const name of ["Peser", "Ranger"]) await gerant("POST", "todo", { name, deadline: "2020-01-01" });
+  const { open } = (await gerant("GET", "todo")).body.counts;
+  await signIn(page, "gerant", "todo");
+  const ticks: Route[] = []; // on their way
+  await page.route(/\/todo\/\d+$/, (route) => void ticks.push(route));
+  const tick = (name: string) => page.getByRole("checkbox", { name: `Marquer « ${name} » comme fait` });
+  for (const name of ["Peser", "Ranger"]) {
+    await tick(name).click();
+    await expect(tick(name)).toBeHidden();
+    await page.waitForTimeout(600); // a second tap that comes sooner ticks nothing
+  }
+  const read = page.waitForResponse(/\/todo\?/);
+  await ticks[0]!.continue();
+  await (await read).finished();
+  await page.waitForTimeout(500);
+  expect(await tick("Ranger").count()).toBe(0);
+  await expect(page.getByRole("radio", { name: /^À faire/ })).toContainText(String(open - 2));
+  await ticks[1]!.continue();
+  await expect.poll(() => sent(/\/todo\//)).toEqual([200, 200]);
+  await expect(tick("Ranger")).toBeHidden();
+});
+
 test("a tick made without a network on the to-do's own screen shows there, and once", async ({
   page,
   context,
   baseURL,
 }) => {
-  const controls = controlsOf(baseURL!);
-  await controls.reset();
   const gerant = await requestsAs(baseURL!, "gerant");
   await gerant("POST", "todo", { name: "Compter les cartons", deadline: "2020-01-01" });
   await signIn(page, "gerant", "todo");
@@ -104,7 +121,6 @@ test("a tick whose send is cancelled without a network is taken back, and no oth
   context,
   baseURL,
 }) => {
-  await controlsOf(baseURL!).reset();
   const gerant = await requestsAs(baseURL!, "gerant");
   for (const name of ["Peser", "Ranger"]) await gerant("POST", "todo", { name, deadline: "2020-01-01" });
   await signIn(page, "gerant", "todo");

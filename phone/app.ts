@@ -37,7 +37,7 @@ export async function startWorld() {
 export type World = Awaited<ReturnType<typeof startWorld>>;
 
 /** Whoever signs in on this phone for the first time may be shown what the app does. */
-async function skipPresentation(phone: Phone): Promise<void> {
+export async function skipPresentation(phone: Phone): Promise<void> {
   await phone.awaited("the home", () => phone.hasControl("Passer") || phone.hasControl(/^Compte/));
   if (phone.hasControl("Passer")) await phone.press("Passer");
   await phone.rest();

@@ -59,12 +59,14 @@ export function installExpo(engine: Engine, { disk, line, person, config }: Part
   const allowed = () => later(() => ({ granted: true, status: "granted", canAskAgain: true, expires: "never" }));
   const shared: string[] = [];
 
-  const keepFile = (name: string, content: string) => {
-    const uri = `${CACHE}${randomUUID()}${name.slice(name.lastIndexOf("."))}`;
-    disk.files.set(uri, Buffer.from(content));
+  const keepFile = (uri: string, content: Buffer) => {
+    disk.files.set(uri.slice(0, uri.lastIndexOf("/")), "folder").set(uri, content);
     return uri;
   };
-  const photo = () => later(() => ({ assets: [{ uri: keepFile("photo.jpg", "JFIF"), width: 4000, height: 3000 }] }));
+  const chosen = (folder: string, name: string, content: string) =>
+    keepFile(`${CACHE}${folder}/${randomUUID()}${name.slice(name.lastIndexOf("."))}`, Buffer.from(content));
+  const photo = () =>
+    later(() => ({ assets: [{ uri: chosen("ImagePicker", "photo.jpg", "JFIF"), width: 4000, height: 3000 }] }));
 
   const members: Record<string, object> = {
     ExponentConstants: {
@@ -83,8 +85,7 @@ export function installExpo(engine: Engine, { disk, line, person, config }: Part
           return later(async () => {
             const { status, body } = await line.send({ method: "GET", url, headers }, () => {});
             if (status >= 400) throw new Error(`The download failed: HTTP ${status}`);
-            disk.files.set(target.uri, body);
-            return target.uri;
+            return keepFile(target.uri, body);
           });
         }
       },
@@ -143,7 +144,8 @@ export function installExpo(engine: Engine, { disk, line, person, config }: Part
       getDocumentAsync: () =>
         later(() => {
           const { name, content } = person.document;
-          return { canceled: false, assets: [{ uri: keepFile(name, content), name, mimeType: "application/pdf" }] };
+          const uri = chosen("DocumentPicker", name, content);
+          return { canceled: false, assets: [{ uri, name, mimeType: "application/pdf" }] };
         }),
     },
     ExpoImageManipulator: {

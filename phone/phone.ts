@@ -18,9 +18,10 @@ export const bundlePath = (): string =>
   join(EXPORT, JSON.parse(readFileSync(join(EXPORT, "metadata.json"), "utf8")).fileMetadata.android.bundle);
 
 export type Phone = ReturnType<typeof startPhone>;
-type Start = { config: ExpoConfig; disk?: Disk; person?: Partial<Person>; isOnline?: boolean };
+/** `link`: its opening starts the app. */
+type Start = { config: ExpoConfig; disk?: Disk; person?: Partial<Person>; isOnline?: boolean; link?: string };
 
-export function startPhone({ config, disk: kept = emptyDisk(), person: given, isOnline = true }: Start) {
+export function startPhone({ config, disk: kept = emptyDisk(), person: given, isOnline = true, link }: Start) {
   const faults: string[] = [];
   const phone = { where: "the start" }; // what the phone is doing, for the faults
   const report: Report = (kind, message) => void faults.push(`${kind} at ${phone.where}: ${message}`);
@@ -35,7 +36,7 @@ export function startPhone({ config, disk: kept = emptyDisk(), person: given, is
   const engine = createEngine(report);
   const line = createLine();
   const views = createViews(engine, report);
-  const system = installReactNative(engine, views, report, isOnline);
+  const system = installReactNative(engine, views, report, { isOnline, link });
   const expo = installExpo(engine, { disk, line, person, config });
   const finger = createFinger(views, system.emit);
   const connect = (isUp: boolean) => {

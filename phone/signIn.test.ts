@@ -1,7 +1,8 @@
 import assert from "node:assert/strict";
 import { after, before, test } from "node:test";
 import { signIn as requestsAs } from "../local-platform/client";
-import { open, SPACE, signIn, signInAccount, startWorld, type World } from "./app";
+import { open, SPACE, signIn, signInAccount, skipPresentation, startWorld, type World } from "./app";
+import { signInAt } from "./browser";
 
 let world: World;
 before(async () => {
@@ -25,6 +26,22 @@ test("an account's sign-in comes back into the app by its https link", async () 
   await open(phone, "/compte");
   await phone.sees("Joséphine Mukendi");
   assert.deepEqual(phone.faults, []);
+});
+
+test("an account's sign-in ends in the next start, when the phone has ended the app behind its browser", async () => {
+  const phone = world.start();
+  let back = "";
+  const openLink = (url: string) => {
+    back = url;
+  };
+  phone.person.openBrowser = (url) => void signInAt(url, "proprietaire", { ...phone, openLink });
+  await phone.press(/compte Mirovia/);
+  await phone.awaited("the way back", () => back);
+  phone.kill();
+  const next = world.start({ disk: phone.disk, link: back });
+  await skipPresentation(next);
+  await next.awaited("the owner's home", () => next.hasControl("Compte, Joséphine Mukendi"));
+  assert.deepEqual([...phone.faults, ...next.faults], []);
 });
 
 test("a locked start shows nothing of the app, not even what a tapped notification opens", async () => {

@@ -17,14 +17,21 @@ beforeEach(async () => {
 });
 afterEach(() => assert.deepEqual(phone.faults, []));
 
-test("a file is attached and opened, whatever signs its name has", async () => {
-  phone.person.document = { name: "Devis [2] reçu ^.pdf", content: "%PDF-1.4 essai" };
+test("a file is attached and opened, whatever signs its name has, and leaves with the person", async () => {
+  phone.person.document = { name: 'Cœur [2] "счёт" ^.pdf', content: "%PDF-1.4 essai" };
   await open(phone, "contacts/3");
   await phone.press("Joindre");
   await phone.press("Fichier PDF");
-  await phone.press(/^Devis-2-recu.*\.pdf, /); // as the platform has it
+  await phone.press(/^Cœur \[2\] .+счёт.+ \^\.pdf, /);
   const shared = await phone.awaited("the share sheet", () => phone.shared[0]);
   assert.equal(String(phone.disk.files.get(shared)), "%PDF-1.4 essai");
+
+  await open(phone, "/compte");
+  await phone.press("Se déconnecter");
+  await phone.sees("Se déconnecter ?");
+  await phone.press("Se déconnecter");
+  const files = () => [...phone.disk.files.values()].filter((content) => content !== "folder").map(String);
+  await phone.awaited("no file of theirs", () => !files().includes("%PDF-1.4 essai"));
 });
 
 test("the back button asks before it takes a changed form away", async () => {

@@ -39,9 +39,12 @@ for (const [what, settings, named] of [
   ["no address at all", {}, /TEMBRA_API_URL, TEMBRA_OIDC_ISSUER, TEMBRA_RETURN_ORIGIN/],
   ["plain http", { ...ADDRESSES, TEMBRA_API_URL: "http://tembra.example" }, /: TEMBRA_API_URL must/],
   ["a page as origin", { ...ADDRESSES, TEMBRA_RETURN_ORIGIN: "https://tembra.example/app" }, /: TEMBRA_RETURN_ORIGIN/],
+  ["an origin with a query", { ...ADDRESSES, TEMBRA_RETURN_ORIGIN: "https://tembra.example?app" }, /: TEMBRA_RETURN_O/],
   ["half a key", { ...ADDRESSES, TEMBRA_KEYSTORE: "key.jks" }, /TEMBRA_KEYSTORE_PASSWORD, TEMBRA_KEY_ALIAS/],
   ["a key that isn't there", { ...ADDRESSES, ...KEY, TEMBRA_KEYSTORE: "lost.jks" }, /TEMBRA_KEYSTORE/],
+  ["a folder as key", { ...ADDRESSES, ...KEY, TEMBRA_KEYSTORE: "bin" }, /TEMBRA_KEYSTORE names no file/],
   ["a version like 1.2", { ...ADDRESSES, TEMBRA_VERSION_CODE: "1.2" }, /TEMBRA_VERSION_CODE/],
+  ["the day as version", { ...ADDRESSES, TEMBRA_VERSION_CODE: "2612260001" }, /TEMBRA_VERSION_CODE/],
 ] as const)
   test(`nothing is built that would be of no use: ${what}`, () => {
     const { status, said, gradle } = build(settings);
@@ -66,4 +69,15 @@ test("without a key of its own the app is built, and called what it is", () => {
     Object.keys(gradle.env).filter((name) => name.startsWith(SIGNING)),
     [],
   );
+});
+
+test("an address may end in a slash, an origin in nothing else", () => {
+  const configFor = (settings: object) => {
+    Object.assign(process.env, settings);
+    delete require.cache[require.resolve("../app.config")];
+    return require("../app.config").default;
+  };
+  const { extra } = configFor({ ...ADDRESSES, TEMBRA_API_URL: "https://api.tembra.example/v1/" });
+  assert.equal(extra.apiUrl, ADDRESSES.TEMBRA_API_URL);
+  assert.throws(() => configFor({ TEMBRA_RETURN_ORIGIN: "https://tembra.example/app" }), /TEMBRA_RETURN_ORIGIN/);
 });

@@ -1,16 +1,17 @@
 // `npm run android`: the Android project in android/, then the app that it builds.
 import { spawnSync } from "node:child_process";
-import { existsSync } from "node:fs";
+import { existsSync, statSync } from "node:fs";
 import { join, resolve } from "node:path";
 
 const { env } = process;
 
 /** A phone has no page to take its addresses from: without these nobody could sign in to the app. */
 const ADDRESSES: Record<string, RegExp> = {
-  TEMBRA_API_URL: /^https:\/\/\S+$/,
+  TEMBRA_API_URL: /^https:\/\/[^\s?#]+$/, // a path of the API follows it
   TEMBRA_OIDC_ISSUER: /^https:\/\/\S+$/,
-  TEMBRA_RETURN_ORIGIN: /^https:\/\/[^\s/]+\/?$/, // a site, without a path
+  TEMBRA_RETURN_ORIGIN: /^https:\/\/[^\s/?#@]+\/?$/, // a site, and nothing after it
 };
+const VERSION_CODE_MAX = 2_100_000_000; // no store takes a higher one, and none may ever follow it
 const KEYSTORE = ["TEMBRA_KEYSTORE", "TEMBRA_KEYSTORE_PASSWORD", "TEMBRA_KEY_ALIAS"];
 const PUBLIC_KEY = `Signed with a key that everybody has: for trying only. Whoever installs it can't be given a real update later, and anybody could give them a false one. The README names the settings of a key of your own (${KEYSTORE[0]}…).`;
 
@@ -20,12 +21,14 @@ const hasKey = KEYSTORE.some((name) => env[name]);
 function fault(): string | undefined {
   const unset = Object.keys(ADDRESSES).filter((name) => !ADDRESSES[name]!.test(env[name] ?? ""));
   if (unset.length)
-    return `Nobody could sign in to this app: ${unset.join(", ")} must be https addresses, the origin without a path.`;
+    return `Nobody could sign in to this app: ${unset.join(", ")} must be https addresses, the origin with nothing after it.`;
   const missing = KEYSTORE.filter((name) => !env[name]);
   if (hasKey && missing.length) return `The app can't be signed: ${missing.join(", ")} is missing.`;
-  if (hasKey && !existsSync(env.TEMBRA_KEYSTORE!)) return "The app can't be signed: TEMBRA_KEYSTORE names no file.";
+  if (hasKey && !statSync(env.TEMBRA_KEYSTORE!, { throwIfNoEntry: false })?.isFile())
+    return "The app can't be signed: TEMBRA_KEYSTORE names no file.";
   const { TEMBRA_VERSION_CODE: code } = env;
-  if (code && !/^[1-9]\d*$/.test(code)) return "TEMBRA_VERSION_CODE must be a whole number above 0.";
+  if (code && !(/^[1-9]\d*$/.test(code) && Number(code) <= VERSION_CODE_MAX))
+    return `TEMBRA_VERSION_CODE must be a whole number from 1 to ${VERSION_CODE_MAX}.`;
 }
 
 /** For Gradle. Passwords go by the environment: everybody on the machine can read a command line. */

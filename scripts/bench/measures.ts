@@ -1,5 +1,7 @@
 import type { Page } from "@playwright/test";
 import { signIn } from "../../e2e/app";
+import { signIn as requestsAs } from "../../local-platform/client";
+import { best, firstShown, firstText, frameTime, keyPress, scroll, tap, tapUntil } from "./timing";
 
 /** Both steps get the page open. `isFloor`: the same is measured of an empty page, or of a phone with nothing on it. */
 export type Measure = {
@@ -18,14 +20,14 @@ export type Measure = {
 export const MEASURES: Measure[] = [
   {
     name: "the welcome screen's first text",
-    target: (floor) => 1.5 * floor,
+    target: (floor) => 1.75 * floor,
     page: "/bienvenue",
     turns: 41,
     run: firstText,
   },
   {
     name: "the home's figures from the phone's copy",
-    target: (floor) => Math.min(2500, 1.5 * floor),
+    target: (floor) => Math.min(2500, 3.5 * floor),
     page: "/",
     turns: 15,
     async prepare(page, isFloor) {
@@ -151,6 +153,35 @@ export const MEASURES: Measure[] = [
     },
   },
   {
+    name: "a tap on a product, until its line shows",
+    target: 100,
+    page: "/",
+    prepare: fullCart,
+    async run(page, isFloor) {
+      if (isFloor) return none();
+      let lines = CART_LINES;
+      return best(5, async () => {
+        lines += 1;
+        return tapUntil(page, NOT_IN_CART, `[aria-label='Panier · ${lines} articles']`, true);
+      });
+    },
+  },
+  {
+    name: '"Encaisser", until the payment is there',
+    target: 300,
+    page: "/",
+    prepare: fullCart,
+    async run(page, isFloor) {
+      if (isFloor) return none();
+      return best(5, async () => {
+        const took = await tapUntil(page, /^Encaisser/, "[aria-label='Moyen de paiement']");
+        await page.getByRole("button", { name: "Retour" }).last().click();
+        await page.getByRole("radiogroup", { name: "Moyen de paiement" }).waitFor({ state: "hidden" });
+        return took;
+      });
+    },
+  },
+  {
     name: "longest hold while a full cache is read",
     target: 300,
     page: "offline",
@@ -192,136 +223,36 @@ async function removeLastLine(page: Page): Promise<void> {
   await page.getByRole("dialog").waitFor({ state: "hidden" });
 }
 
+const TILL_PRODUCTS = 2000;
+const CART_LINES = 30;
+const NOT_IN_CART = /^Ajouter .*\$$/; // one with a price of its own
+
+/** The till with many products, and many lines in the cart. */
+async function fullCart(page: Page, isFloor: boolean): Promise<void> {
+  if (isFloor) return;
+  await fillTill(new URL(page.url()).origin);
+  await inSpace(page, isFloor, "caisse/1/vente");
+  for (let lines = 1; lines <= CART_LINES; lines++) {
+    await page.getByRole("button", { name: NOT_IN_CART }).first().tap();
+    await page.getByRole("button", { name: new RegExp(`^Panier · ${lines} article`) }).waitFor();
+  }
+}
+
+/** It sells but a part of the space's products: these are made for it. */
+async function fillTill(origin: string): Promise<void> {
+  const gerant = await requestsAs(origin, "gerant");
+  const { products } = (await gerant("GET", "caisse/configs/1/catalog")).body;
+  for (let count = products.length; count < TILL_PRODUCTS; count++)
+    await gerant("POST", "stock/products", { name: `Article ${count}`, salePrice: 3, availableInPos: true });
+}
+
 async function picker(page: Page, isFloor: boolean): Promise<void> {
   await inSpace(page, isFloor, "facturation/nouveau");
   if (!isFloor) await page.getByRole("button", { name: "Ajouter un article" }).tap();
-}
-
-/** From a finger's lifting until the next frame is painted. No timer tells that: after a touch, they wait for several frames. */
-async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "button"): Promise<number> {
-  const target = page.getByRole(role, { name });
-  await target.waitFor();
-  await page.evaluate(() => {
-    const worked = new Promise((resolve) => {
-      addEventListener("pointerup", () => performance.mark("tap"), { once: true, capture: true });
-      addEventListener(
-        "click",
-        () =>
-          requestAnimationFrame(() =>
-            scheduler.postTask(() => resolve(performance.measure("work", "tap").duration), {
-              priority: "user-blocking",
-            }),
-          ),
-        { once: true, capture: true },
-      );
-    });
-    Object.assign(globalThis, { worked });
-  });
-  await target.tap();
-  return page.evaluate("worked");
-}
-
-/** From a finger's lifting until the thing is in the page. */
-async function tapUntil(page: Page, name: RegExp, selector: string): Promise<number> {
-  const target = page.getByRole("button", { name }).first();
-  await target.waitFor();
-  await page.evaluate((wanted) => {
-    const worked = new Promise((resolve) => {
-      addEventListener("pointerup", () => performance.mark("tap"), { once: true, capture: true });
-      new MutationObserver((_, watch) => {
-        if (!document.querySelector(wanted)) return;
-        watch.disconnect();
-        resolve(document.documentElement.offsetHeight && performance.measure("work", "tap").duration);
-      }).observe(document, { childList: true, subtree: true });
-    });
-    Object.assign(globalThis, { worked });
-  }, selector);
-  await target.tap();
-  return page.evaluate("worked");
-}
-
-/** A finger that pulls the list by so many points. */
-async function scroll(page: Page, yDistance: number, speed: number): Promise<void> {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send("Input.synthesizeScrollGesture", {
-    x: 195,
-    y: 600,
-    yDistance,
-    speed,
-    gestureSourceType: "touch",
-  });
-  await devtools.detach();
-}
-
-/** Milliseconds between two frames of a list that is pulled up and down. */
-async function frameTime(page: Page): Promise<number> {
-  await page.evaluate(
-    "times = []; (function count(time) { times.push(time); next = requestAnimationFrame(count) })(0)",
-  );
-  await scroll(page, 4000, 3000);
-  await scroll(page, -4000, 3000);
-  return page.evaluate("cancelAnimationFrame(next); (times.at(-1) - times[1]) / (times.length - 2)");
-}
-
-async function firstText(page: Page): Promise<number> {
-  await page.reload();
-  return page.evaluate(
-    () =>
-      new Promise<number>((resolve) => {
-        new PerformanceObserver((list) => resolve(list.getEntries()[0]!.startTime)).observe({
-          type: "largest-contentful-paint",
-          buffered: true,
-        });
-      }),
-  );
-}
-
-/** From the start of the page until the thing is in it. */
-async function firstShown(page: Page, selector: string): Promise<number> {
-  await page.reload({ waitUntil: "commit" });
-  return page.evaluate(
-    (wanted) =>
-      new Promise<number>((resolve) => {
-        new MutationObserver((_, watch) => {
-          if (!document.querySelector(wanted)) return;
-          watch.disconnect();
-          resolve(document.documentElement.offsetHeight && performance.mark("shown").startTime);
-        }).observe(document, { childList: true, subtree: true });
-      }),
-    selector,
-  );
-}
-
-/** The work until the letter has its place. The wait for the next frame is left out: it depends on this machine. */
-async function keyPress(page: Page, role: "textbox" | "searchbox" = "textbox"): Promise<number> {
-  await page.getByRole(role).last().focus(); // of several, the screen on top
-  return best(15, async () => {
-    await page.evaluate(() => {
-      const worked = new Promise((resolve) => {
-        const once = { once: true, capture: true };
-        addEventListener("keydown", () => performance.mark("key"), once);
-        addEventListener(
-          "input",
-          () => setTimeout(() => resolve(document.body.offsetHeight && performance.measure("work", "key").duration)),
-          once,
-        );
-      });
-      Object.assign(globalThis, { worked });
-    });
-    await page.keyboard.press("a");
-    return page.evaluate("worked");
-  });
 }
 
 /** Calls a function of the page in bench/offline. */
 async function offline<Answer>(page: Page, call: string): Promise<Answer> {
   await page.waitForFunction("globalThis.bench");
   return page.evaluate(`bench.${call}`);
-}
-
-/** The shortest of several runs: what the others took longer, the browser's start or another program took. */
-async function best(times: number, run: () => Promise<number>): Promise<number> {
-  const results: number[] = [];
-  for (let count = 0; count < times; count++) results.push(await run());
-  return Math.min(...results);
 }

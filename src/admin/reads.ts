@@ -12,6 +12,7 @@ import {
   type CustomerRequestDetail,
   type IncidentFilter,
   isSpaceBusy,
+  type LiveOperation,
   type SpaceFilter,
 } from "@/contract/admin";
 import { useAuth } from "@/core/auth";
@@ -36,15 +37,23 @@ const WHILE_BUSY = 5000;
 
 const useIsSignedIn = () => useAuth().status === "signedIn";
 
+const LIVE: readonly string[] = ["provisioning", "run", "referential"] satisfies LiveOperation["kind"][];
+/** The platform may run what this build has no words for. */
+const known = (answer: AdminNotifications): AdminNotifications => ({
+  ...answer,
+  live: answer.live.filter(({ kind }) => LIVE.includes(kind)),
+});
+
 export const useAdminNotifications = (options?: Pick<ReadOptions, "always">) =>
-  useQuery(
-    read<AdminNotifications>(adminKeys.notifications, "/admin/notifications", {
+  useQuery({
+    ...read<AdminNotifications>(adminKeys.notifications, "/admin/notifications", {
       when: useIsSignedIn(),
       fresh: FRESH,
       every: MINUTE,
       ...options,
     }),
-  );
+    select: known,
+  });
 
 const onlyPage = (last?: object) => (last ? undefined : {});
 

@@ -5,7 +5,7 @@ import { __resetClock, clockRead } from "./serverClock";
 
 jest.mock("./config", () => ({ config: { apiUrl: "https://platform/api" } }));
 
-jest.mock("./device/filePart", () => ({ filePart: async () => new Blob() }));
+jest.mock("./device/filePart", () => ({ filePart: async () => new Blob(), partName: (field: string) => field }));
 
 const unauthorised = jest.fn();
 const renew = jest.fn<Promise<string | null>, []>();
@@ -56,9 +56,11 @@ test.each([
   await expect(api("/orders")).rejects.toMatchObject(expected);
 });
 
-test("an answer may be empty", async () => {
-  answers(new Response(null, { status: 204 }), new Response(""));
-  expect([await api("/orders"), await api("/orders")]).toEqual([undefined, null]);
+test("a write's answer may be empty", async () => {
+  const empty = { "content-type": "application/json", "content-length": "0" };
+  answers(new Response(null, { status: 204 }), new Response(""), new Response("", { headers: empty }));
+  const write = () => api("/orders", { method: "POST" });
+  expect([await write(), await write(), await write()]).toEqual([undefined, null, null]);
 });
 
 /** A phone's `text()` gives what came before the line broke, as if that were the whole answer. */
@@ -68,14 +70,10 @@ test.each<[string, number, string, Record<string, string>]>([
   ["a refusal broke off", 409, '{"code":"idempotency_wri', {}],
   ["nothing of a refusal came", 409, "", {}],
   ["a web page in place of the platform", 200, "<html></html>", { "content-type": "text/html" }],
+  ["a read that brings nothing", 200, "", { "content-type": "text/plain", "content-length": "0" }],
 ])("no answer: %s", async (_, status, text, headers) => {
   answers(new Response(text, { status, headers: { "content-type": "application/json; charset=utf-8", ...headers } }));
   await expect(api("/orders")).rejects.toMatchObject({ status: 0, code: "network" });
-});
-
-test("an answer that says that it is empty is whole", async () => {
-  answers(new Response("", { headers: { "content-type": "application/json", "content-length": "0" } }));
-  expect(await api("/orders")).toBeNull();
 });
 
 /** The line is up, and nothing comes over it until the request is given up. */

@@ -1,6 +1,6 @@
 import { ApiError } from "./apiError";
 import { config } from "./config";
-import { type FilePart, filePart } from "./device/filePart";
+import { type FilePart, filePart, partName } from "./device/filePart";
 import { noteServerTime, serverTimeOf } from "./serverClock";
 
 export type WriteFile = FilePart & { field?: string };
@@ -97,7 +97,7 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
     if (abort.signal.aborted) throw new Error("aborted"); // a phone gives the half that it has
     const { ok, status, statusText, headers } = answer;
     const head = { ok, status, statusText, headers };
-    return { ...head, body: bodyOf(head, text), arrivedAt };
+    return { ...head, body: bodyOf(head, text, method === "GET"), arrivedAt };
   } catch (failure) {
     if (signal?.aborted) throw failure;
     const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : textOf(failure);
@@ -111,12 +111,14 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
 
 /**
  * What an answer says: nothing for a 204, null for an empty one. Throws when it isn't all there: on Android `text()`
- * doesn't fail when the line breaks, it gives what came until then. A success that is a web page is no answer either.
+ * doesn't fail when the line breaks, it gives what came until then. A success that is a web page is no answer either,
+ * nor is a read's that brings nothing: it would take the place of what the phone has.
  */
-function bodyOf({ ok, status, headers }: Head, text: string): unknown {
+function bodyOf({ ok, status, headers }: Head, text: string, isRead: boolean): unknown {
   if (status === 204 || status === 304) return undefined;
   const isJson = !!headers.get("content-type")?.includes("json");
-  if (text === "" && (!isJson || headers.get("content-length") === "0")) return null;
+  const isWhole = !isJson || headers.get("content-length") === "0";
+  if (text === "" && isWhole && !(ok && isRead)) return null;
   if (ok || isJson) return JSON.parse(text);
   return parsed(text);
 }
@@ -145,7 +147,7 @@ export async function formDataOf(files: WriteFile[], fields: Record<string, unkn
   for (const [name, value] of Object.entries(fields))
     if (value !== null && value !== undefined)
       form.append(name, typeof value === "object" ? JSON.stringify(value) : String(value));
-  for (const file of files) form.append(file.field ?? "file", await filePart(file), file.name);
+  for (const file of files) form.append(partName(file.field ?? "file", file), await filePart(file), file.name);
   return form;
 }
 

@@ -1,5 +1,5 @@
 import { QueryClientProvider, useQuery } from "@tanstack/react-query";
-import { render, screen, waitFor } from "@testing-library/react-native";
+import { render, screen } from "@testing-library/react-native";
 import { Text } from "react-native";
 import { onSignOut, sessions } from "@/core/auth/auth";
 import { QueryPersistence } from "./QueryPersistence";
@@ -33,8 +33,7 @@ async function visit(principalKey: string, figure: string) {
   clock.mockReturnValue(Date.now() + HALF_A_MINUTE);
   ask.mockClear().mockResolvedValue(figure);
   const { unmount } = render(app(principalKey));
-  await waitFor(() => expect(screen.queryByText("nothing yet")).toBeNull());
-  const shown = screen.getByText(/./).props.children;
+  const shown = (await screen.findByText(/sales/)).props.children;
   await queryStore.flush(queryClient.getQueryCache());
   unmount();
   queryClient.clear();

@@ -37,6 +37,7 @@ test.each<[text: string, reported: number | undefined, left: string, props: Prop
   ["4", undefined, "4", { value: 4 }],
 ])("%s typed reports %s and leaves %s", (text, reported, left, props) => {
   const { report, input } = open(props);
+  fireEvent(input(), "focus");
   fireEvent.changeText(input(), text);
   expect(input().props.value).toBe(text);
   expect(report.mock.calls).toEqual(reported === undefined ? [] : [[reported]]);
@@ -45,15 +46,34 @@ test.each<[text: string, reported: number | undefined, left: string, props: Prop
 });
 
 test.each([
-  ["the number from before", {}, "12"],
-  ["nothing, where its owner takes that", { emptied: null }, ""],
-  ["what its owner makes of nothing", { emptied: 0 }, "0"],
-])("a field erased digit by digit leaves %s", (_, props, left) => {
+  ["erased digit by digit leaves the number from before", ["1", ""], {}, "12"],
+  ["erased digit by digit leaves nothing, where its owner takes that", ["1", ""], { emptied: null }, ""],
+  ["erased digit by digit leaves what its owner makes of nothing", ["1", ""], { emptied: 0 }, "0"],
+  ["with what is no number leaves the number from before", ["1", "1,", "1,,", "1,,5"], {}, "12"],
+  ["with what is no number keeps it, where none is left", ["1", "1,", "1,,", "1,,5"], { emptied: null }, "1,,5"],
+  ["of a quantity takes no 0 for the least there can be", ["0"], { min: 0.01, decimals: 2 }, "12"],
+])("a field %s", (_, texts, props, left) => {
   const { input } = open({ value: 12, ...props });
-  for (const text of ["1", ""]) fireEvent.changeText(input(), text);
-  expect(input().props.value).toBe("");
+  fireEvent(input(), "focus");
+  for (const text of texts) fireEvent.changeText(input(), text);
+  expect(input().props.value).toBe(texts.at(-1));
   fireEvent(input(), "blur");
   expect(input().props.value).toBe(left);
+});
+
+test.each<[text: string, told: string | null, props: Props]>([
+  ["150", "Ce sera 100 %.", { max: 100, unit: "%" }],
+  ["12,5", "Ce sera 13.", {}],
+  ["1,,5", "Ce sera 12.", {}],
+  ["", "Ce sera 12.", {}],
+  ["7", null, {}],
+])("a number that isn't the one typed is told beforehand: %s", (text, told, props) => {
+  const { input } = open({ value: 12, ...props });
+  fireEvent(input(), "focus");
+  fireEvent.changeText(input(), text);
+  expect(screen.queryByText(/^Ce sera/)?.props.children ?? null).toBe(told);
+  fireEvent(input(), "blur");
+  expect(screen.queryByText(/^Ce sera/)).toBeNull();
 });
 
 test("the buttons count within the bounds", () => {

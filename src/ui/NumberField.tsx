@@ -14,7 +14,8 @@ type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
   label: string;
   value: number | null;
   onChange: (value: number) => void;
-  onEmpty?(): void; // the field was emptied; without it, the number that was typed over is back
+  /** What is typed is no number: nothing, "1,,5", or 0 where there must be some. Without it, the former number is back. */
+  onEmpty?(typed: string, former: number | null): void;
   min?: number;
   countMin?: number; // the least that the minus button reaches, where less can be typed
   max?: number;
@@ -32,7 +33,7 @@ type Typed = { text: string; before: number | null }; // before: the number that
 /** A quantity: typed, or counted with the thumb. */
 export function NumberField({
   label,
-  value,
+  value: given,
   onChange,
   onEmpty,
   min = 0,
@@ -47,30 +48,38 @@ export function NumberField({
   const t = useTranslations("app.ui.common");
   const format = useFormatter();
   const [typed, setTyped] = useState<Typed>();
-  const { isFocused, focus, props } = useInputFocus({ onBlur: () => setTyped(undefined) });
+  const value = Number.isFinite(given) ? given : null;
+  // What stands for no number stays to be corrected, while there is none.
+  const { isFocused, focus, props } = useInputFocus({ onBlur: () => value !== null && setTyped(undefined) });
 
   const within = (number: number) => round(Math.min(Math.max(number, min), max), decimals);
+  const readAsTyped = (text: string) => readNumber(decimals === 0 ? ungrouped(text) : text);
   const read = (text: string) => {
-    const number = readNumber(decimals === 0 ? ungrouped(text) : text);
-    return number === null ? null : within(number);
+    const number = readAsTyped(text);
+    return number === null || (number <= 0 && min > 0) ? null : within(number);
   };
   const written = value === null ? "" : format.number(value, { maximumFractionDigits: decimals, useGrouping: false });
-  const isTyped = !!typed && (read(typed.text) ?? value) === value; // else the owner set another number
+  const meant = typed ? read(typed.text) : null;
+  const isTyped = !!typed && (meant === null ? isFocused || value === null : meant === value); // else the owner set another number
+  // "150" where 100 is the most: what counts is told before it is sent.
+  const isOther = isTyped && value !== null && readAsTyped(typed.text) !== value;
+  const hint = isOther ? t("counted", { number: unit ? `${written} ${unit}` : written }) : frame.hint;
 
   const change = (text: string) => {
     const before = isTyped ? typed.before : value;
     setTyped({ text, before });
-    // An emptied field must not leave the digit that was erased last.
-    if (!text.trim() && onEmpty) return onEmpty();
-    const number = text.trim() ? read(text) : before;
-    if (number !== null && number !== value) onChange(number);
+    // What isn't a number must not leave what its first digits have set, nor the digit that was erased last.
+    const number = read(text);
+    if (number === null && onEmpty) return onEmpty(text, before);
+    const next = number ?? before;
+    if (next !== null && next !== value) onChange(next);
   };
   const count = (number: number) => {
     setTyped(undefined);
     onChange(within(number));
   };
   return (
-    <FieldFrame label={label} {...frame}>
+    <FieldFrame label={label} {...frame} hint={hint}>
       <View style={styles.row}>
         <IconButton
           icon={Minus}
@@ -98,7 +107,7 @@ export function NumberField({
             selectTextOnFocus
             maxFontSizeMultiplier={MAX_FONT_SCALE}
             aria-label={label}
-            accessibilityHint={fieldA11yHint(frame.error, frame.hint)}
+            accessibilityHint={fieldA11yHint(frame.error, hint)}
             aria-invalid={!!frame.error}
             {...props}
             style={[styles.input, NO_WEB_OUTLINE]}

@@ -39,6 +39,10 @@ export const toast = {
     toastQueue.set({ toasts: [...others, { ...options, id }] });
     return id;
   },
+  /** It went well now, without a word: what was told about it before is over. */
+  clear(about: string): void {
+    for (const one of toastQueue.get().toasts) if (one.about === about) toast.dismiss(one.id);
+  },
   dismiss(id = toastQueue.get().toasts[0]?.id): void {
     const { toasts } = toastQueue.get();
     const left = toasts.filter((one) => one.id !== id);

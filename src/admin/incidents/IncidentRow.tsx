@@ -25,7 +25,7 @@ export const IncidentRow = memo(function IncidentRow({ incident }: { incident: A
   const states = [t(`impacts.${impact}`), t(`teamStatus.${status}`), unread && t("admin.awaiting")];
   return (
     <TileRow
-      icon={ICONS[status]}
+      icon={ICONS[status] ?? ICONS.new}
       ink={ink}
       title={title}
       label={say(title, reference, addressOf(space.subdomain), ...states, follower, when)}

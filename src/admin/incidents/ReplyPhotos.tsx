@@ -24,6 +24,7 @@ const SOURCES = [
   { source: "camera", icon: Camera },
   { source: "library", icon: ImagePlus },
 ] as const;
+type Source = (typeof SOURCES)[number]["source"];
 
 type ReplyPhotosProps = {
   value: Photo[];
@@ -53,8 +54,8 @@ export function ReplyPhotos({ value, onChange, uploads, disabled }: ReplyPhotosP
               </RemovableTile>
             );
           })}
-          {sending.map((uri) => (
-            <ActivityIndicator key={uri} color={colors.primary} aria-label={t("uploading")} style={photoTile} />
+          {sending.map((begun) => (
+            <ActivityIndicator key={begun} color={colors.primary} aria-label={t("uploading")} style={photoTile} />
           ))}
         </View>
       )}
@@ -79,24 +80,28 @@ export function ReplyPhotos({ value, onChange, uploads, disabled }: ReplyPhotosP
   );
 }
 
-/** What is on its way holds the reply back: it would leave without it. */
+/** A photo holds the reply back from the press on: it would leave without it. */
 export function usePhotoUploads(onChange: Change) {
   const t = useTranslations("erp.admin.attachments");
   const errorMessage = useErrorMessage();
   const asker = useAsker();
-  const [sending, setSending] = useState<string[]>([]); // the phone's addresses
-  const add = async (source: (typeof SOURCES)[number]["source"]) => {
+  const [sending, setSending] = useState<number[]>([]); // when each was begun
+  const bring = async (source: Source) => {
     const asked = asker();
     const tell = (message: string) => asked.whenInFront(() => toast.show({ message, tone: "danger" }));
     const picked = await pickPhoto({ source }).catch((failure) => tell(errorMessage(failure)));
     if (!picked) return;
     const { uri, name, type } = picked;
-    setSending((now) => [...now, uri]);
     const stored = await upload<StoredFile>({ uri, name, type }).catch((failure) =>
       tell(failure instanceof ApiError && failure.status === 0 ? t("uploadOffline") : errorMessage(failure)),
     );
     if (stored) onChange((photos) => [...photos, { ...stored, preview: uri }]);
-    setSending((now) => now.filter((one) => one !== uri));
+  };
+  const add = async (source: Source) => {
+    const begun = Date.now();
+    setSending((now) => [...now, begun]);
+    await bring(source);
+    setSending((now) => now.filter((one) => one !== begun));
   };
   return { add, sending };
 }

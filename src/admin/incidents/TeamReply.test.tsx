@@ -62,6 +62,16 @@ test("a photo on its way holds one of the six places and the reply back, until i
   expect(button("Envoyer")).toBeEnabled();
 });
 
+test("a photo that is being made smaller holds the reply back, unless the person gives it up", async () => {
+  let pick = (_: unknown) => {};
+  mockPick.mockReturnValueOnce(new Promise((done) => (pick = done)));
+  fireEvent.changeText(screen.getByPlaceholderText(/./), "Voici la capture.");
+  await press("Choisir une capture");
+  expect(button("Envoyer")).toBeDisabled();
+  await act(async () => pick(null));
+  expect(button("Envoyer")).toBeEnabled();
+});
+
 test("a refused camera is not taken for a network failure", async () => {
   mockPick.mockRejectedValueOnce(new ApiError(0, "camera_denied"));
   await press("Prendre une photo");

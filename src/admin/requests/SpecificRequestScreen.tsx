@@ -105,7 +105,7 @@ function RequestActions({ request: { id, status } }: { request: CustomerRequestD
         (known) => known && { ...known, ...answer, position: known.position },
       ),
   });
-  return NEXT[status].map((target, index) => (
+  return (NEXT[status] ?? []).map((target, index) => (
     <Button
       key={target}
       label={t(`actions.${target}`)}

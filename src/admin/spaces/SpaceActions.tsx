@@ -43,11 +43,12 @@ function Buttons({ space: { id, subdomain, status, upgrading } }: { space: Admin
     body: (action: Action) => (action === "upgrade" ? { apps: [] } : undefined), // none: the platform's own modules
     done: (action) => t(`done.${action}`),
   });
+  const actions: readonly Action[] = ACTIONS[status] ?? []; // none in a state that this build doesn't know
   return (
     <>
-      {ACTIONS[status].length > 0 && (
+      {actions.length > 0 && (
         <View style={styles.buttons}>
-          {ACTIONS[status].map((action) => (
+          {actions.map((action) => (
             <Button
               key={action}
               label={t(`actions.${action}`)}

@@ -5,13 +5,7 @@ const NAME_MAX = 80; // letters; a phone's files have names of 255 bytes at most
  * refuse brackets. The end stays, as it tells the type.
  */
 export function fileNameOf(name: string): string {
-  const safe = name.replace(/[\\/:*?"<>|[\]^]+/g, "-").slice(-NAME_MAX);
+  const end = name.replace(/[\\/:*?"<>|[\]^]+/g, "-").slice(-NAME_MAX);
+  const safe = end.replace(/^[\uDC00-\uDFFF]/, ""); // the second half of a sign that was cut in two
   return /^[.\s]*$/.test(safe) ? "document" : safe;
 }
-
-/** A phone sends names percent-encoded, and so they would be listed: "Devis reçu.pdf" goes as "Devis-recu.pdf". */
-export const sentName = (name: string): string =>
-  name
-    .normalize("NFD")
-    .replace(/[\u0300-\u036f]/g, "")
-    .replace(/[^\w.()-]+/g, "-");

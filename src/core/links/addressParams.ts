@@ -8,3 +8,14 @@ export function recordId(value: unknown): number {
   const id = /^\d+$/.test(String(value)) ? Number(value) : 0;
   return Number.isSafeInteger(id) && id > 0 ? id : Number.NaN;
 }
+
+type Route = { name: string; params?: object };
+/** The parts that an address gives to its route: "[space]" and "[id]" → "space" and "id". */
+export const dynamicParts = ({ name }: Route): string[] =>
+  (name.match(/\[\w+\]/g) ?? []).map((part) => part.slice(1, -1));
+
+/** What they hold: screens of one route differ by it. */
+export const recordOf = (route: Route): string =>
+  dynamicParts(route)
+    .map((part) => route.params?.[part as keyof typeof route.params])
+    .join("/");

@@ -22,6 +22,7 @@ import { cartKey } from "./sale/cart";
 import { getCart, useCartsReady } from "./sale/carts";
 import { TableTile } from "./TableTile";
 import { useCaisseParams } from "./useCaisseParams";
+import { useTableTap } from "./useTableTap";
 
 const COLUMNS = 3;
 const NARROW = 340; // points at a plain font size: a table needs more than a third of that
@@ -57,13 +58,11 @@ export function FloorScreen() {
     const { lines, orderId } = getCart(cartKey(space, configId, table));
     openScreen(caisseHref.sale(space, configId, table, order ?? (lines.length ? orderId : null)));
   };
-  const press = (id: number) => {
-    const table = plan?.tables.find((one) => one.id === id);
-    if (!table) return;
+  const enter = (table: CaisseTable) => {
     if (table.orderIds.length > 1) picking.open(table);
-    else open(id, table.orderIds[0]);
+    else open(table.id, table.orderIds[0]);
   };
-
+  const { asked, press } = useTableTap(query, enter);
   return (
     <Screen
       back
@@ -89,7 +88,8 @@ export function FloorScreen() {
         numColumns={columns}
         estimatedItemSize={height}
         getFixedItemSize={() => height}
-        renderItem={({ item }) => <Table table={item} height={height} onPress={press} />}
+        extraData={asked}
+        renderItem={({ item }) => <Table table={item} height={height} loading={item.id === asked} onPress={press} />}
         ListHeaderComponent={
           <FloorHeader
             space={space}
@@ -133,7 +133,9 @@ export function FloorScreen() {
   );
 }
 
-function Table({ table, height, onPress }: { table: CaisseTable; height: number; onPress(id: number): void }) {
+type TableProps = { table: CaisseTable; height: number; loading: boolean; onPress(id: number): void };
+
+function Table({ table, height, loading, onPress }: TableProps) {
   const format = useFormatter();
   const money = useMoneyFormat();
   const { id, name, seats, orders, amount, guests, since } = table;
@@ -147,6 +149,7 @@ function Table({ table, height, onPress }: { table: CaisseTable; height: number;
         guests={guests}
         amount={orders > 0 ? money.format(amount.amount, amount.currency) : null}
         since={since && format.dateTime(new Date(since), { hour: "2-digit", minute: "2-digit" })}
+        loading={loading}
         onPress={onPress}
       />
     </View>

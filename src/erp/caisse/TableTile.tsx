@@ -1,6 +1,6 @@
 import Users from "lucide-react-native/icons/users";
 import { memo } from "react";
-import { Pressable, StyleSheet, View } from "react-native";
+import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { StatusPill } from "@/ui/StatusPill";
 import { dots, say } from "@/ui/say";
@@ -16,12 +16,13 @@ type TableTileProps = {
   amount: string | null;
   guests: number;
   since: string | null;
+  loading: boolean; // it was tapped, and is being looked at
   onPress(id: number): void;
 };
 
 /** One table of the floor plan. */
 export const TableTile = memo(function TableTile(props: TableTileProps) {
-  const { id, name, seats, orders, amount, guests, since, onPress } = props;
+  const { id, name, seats, orders, amount, guests, since, loading, onPress } = props;
   const t = useTranslations("erp.caisse.floor");
   const isBusy = orders > 0;
   const detail = dots(
@@ -33,6 +34,7 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
   return (
     <Pressable
       role="button"
+      aria-busy={loading}
       aria-label={say(t("tableA11y", { name, state }), isBusy && amount, detail, t("seats", { count: seats }))}
       onPress={() => onPress(id)}
       style={({ pressed }) => [styles.tile, isBusy && styles.busy, pressed && styles.pressed]}
@@ -41,7 +43,11 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
         <T variant="bodyStrong" numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.name}>
           {name}
         </T>
-        <Users size={iconSize.sm - 2} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+        {loading ? (
+          <ActivityIndicator size={iconSize.sm - 2} color={colors.primary} />
+        ) : (
+          <Users size={iconSize.sm - 2} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
+        )}
         <T variant="numSmall" color={colors.mutedForeground} maxFontSizeMultiplier={1.3}>
           {seats}
         </T>

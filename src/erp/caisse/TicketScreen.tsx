@@ -135,8 +135,9 @@ function ShareButton({ space, order }: { space: string; order: CaisseOrder }) {
   const name = orderNumber(order) ?? order.reference ?? String(order.id);
   const share = async () => {
     setBusy(true);
-    await shareFile(ticketPath(space, order.id), `${name}.pdf`, { dialogTitle: t("shareTitle", { name }) }).catch(
-      (failure) => toast.show({ message: errorText(failure), tone: "danger" }),
+    const path = ticketPath(space, order.id);
+    await shareFile(path, `${name}.pdf`, { dialogTitle: t("shareTitle", { name }) }).catch((failure) =>
+      toast.show({ message: errorText(failure), tone: "danger", about: path }),
     );
     setBusy(false);
   };

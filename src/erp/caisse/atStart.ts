@@ -1,8 +1,10 @@
 import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
-import { eraseCarts } from "./sale/eraseCarts";
+import { setUnsoldCartCount } from "@/shell/account/unsoldCarts";
+import { countUnsold, eraseCarts } from "./sale/eraseCarts";
 
 // At each start: a run may end without the till being opened.
 onSignOut("after", ({ reason, principalKey }) =>
   reason === "user" && principalKey ? eraseCarts(localStore, principalKey) : undefined,
 );
+setUnsoldCartCount((principalKey) => countUnsold(localStore, principalKey));

@@ -50,11 +50,15 @@ test.each([
   expect(result.current.data).toEqual(times > 1 ? { sessionId: 7, login: 4 } : undefined);
 });
 
-test("a catalogue is an answer of now, never one that the phone's own HTTP cache kept", async () => {
-  asked.mockResolvedValue({ products: [] });
-  renderHook(() => useCaisseCatalog("lac", 1), { wrapper });
+test("a catalogue is an answer of now, never one that the phone's own HTTP cache kept, and keeps its tag", async () => {
+  asked.mockImplementation(async (_path, options) => {
+    options?.onHeaders?.(new Headers({ etag: '"v2"' }));
+    return { products: [] };
+  });
+  const { result } = renderHook(() => useCaisseCatalog("lac", 1), { wrapper });
   await settle();
   expect(asked.mock.calls[0]![1]).toMatchObject({ headers: { "Cache-Control": "no-cache" } });
+  expect(result.current.data).toEqual({ products: [], etag: '"v2"' });
 });
 
 test("without a network the customers are those that the phone holds; before it got any, none were seen", async () => {

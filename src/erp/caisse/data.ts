@@ -69,12 +69,22 @@ export function useCaisseConfig(space: string, config: number): UseQueryResult<C
   return isNewer ? ({ ...own, data: listed } as UseQueryResult<CaisseConfig>) : own;
 }
 
-/** Always an answer of now: offline sales measure its age from its `fetchedAt`. */
+/**
+ * Always an answer of now: offline sales measure its age from its `fetchedAt`. Its tag stays with it, so that what is
+ * fetched ahead next needn't fetch an unchanged catalogue again.
+ */
 export const useCaisseCatalog = (space: string, config: number) => {
   const path = tillPath(space, `configs/${config}/catalog`);
   return useQuery({
     ...read<CaisseCatalog>(caisseKeys.catalog(space, config), path, { ...idIf(config), fresh: 5 * MINUTE }),
-    queryFn: ({ signal }) => api<CaisseCatalog>(path, { signal, headers: AFRESH }),
+    async queryFn({ signal }) {
+      let etag: string | null = null;
+      const onHeaders = (headers: Headers) => {
+        etag = headers.get("etag");
+      };
+      const catalog = await api<CaisseCatalog>(path, { signal, headers: AFRESH, onHeaders });
+      return etag ? { ...catalog, etag } : catalog;
+    },
   });
 };
 

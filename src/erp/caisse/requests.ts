@@ -30,6 +30,7 @@ type Keys = IntentKeyHolder;
 export type SaleJournal = { label: string; scope: string };
 
 const CLOSING_TIMEOUT_MS = 120_000; // the space books the whole session
+const QUICK_TIMEOUT_MS = 10_000; // a customer waits at the button
 
 /** At once: a cashier with a customer waiting must not look at a wheel until a time-out. */
 function needNetwork(): void {
@@ -46,6 +47,10 @@ export async function lookupCode(space: string, config: number, code: string): P
 
 export const readSession = (space: string, session: number): Promise<CaisseSession> =>
   api(tillPath(space, `sessions/${session}`));
+
+/** As it is now, for a table's order that is just being kept or charged. */
+export const readOrder = (space: string, order: number): Promise<CaisseOrder> =>
+  api(tillPath(space, `orders/${order}`), { timeoutMs: QUICK_TIMEOUT_MS });
 
 export async function previewOrder(space: string, body: CaissePreviewInput): Promise<CaissePreview> {
   needNetwork();

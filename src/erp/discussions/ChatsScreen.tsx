@@ -103,7 +103,7 @@ function useStartChat(space: string) {
   const errorText = useErrorText();
   const asker = useAsker();
   return async ({ partnerId }: Person) => {
-    if (!isOnline()) return toast.show({ message: t("newOffline"), tone: "danger" });
+    if (!isOnline()) return toast.show({ message: t("newOffline"), tone: "danger", about: "new chat" });
     const asked = asker();
     // A key of its own each time: asked again, the space names the same conversation, where a repeat would name none.
     const sent = await onlineWrite({
@@ -116,8 +116,9 @@ function useStartChat(space: string) {
     );
     if (asked.isOver()) return;
     void refreshed(discussionsKeys.channels(space));
-    if ("failure" in sent) toast.show({ message: errorText(sent.failure), tone: "danger" });
-    else if (sent.chat && asked.isInFront()) openThread(space, sent.chat.id);
+    if ("failure" in sent) return toast.show({ message: errorText(sent.failure), tone: "danger", about: "new chat" });
+    toast.clear("new chat");
+    if (sent.chat && asked.isInFront()) openThread(space, sent.chat.id);
   };
 }
 

@@ -33,8 +33,9 @@ export function Composer({ onSend }: ComposerProps) {
   const [text, setText] = useState("");
   const [photo, setPhoto] = useState<PickedPhoto | null>(null);
   const [isSending, setSending] = useState(false);
+  const [isPicking, setPicking] = useState(false); // a message would leave without its photo
   const body = text.trim();
-  const canSend = !isSending && (body !== "" || photo !== null);
+  const canSend = !isSending && !isPicking && (body !== "" || photo !== null);
 
   // Emptied at once, so that what is typed meanwhile is the next message.
   async function send() {
@@ -48,11 +49,13 @@ export function Composer({ onSend }: ComposerProps) {
     setPhoto(photo);
   }
   async function pick(source: "camera" | "library") {
+    setPicking(true);
     await new Promise((done) => setTimeout(done, CLOSING));
     await pickPhoto({ source }).then(
       (picked) => picked && setPhoto(picked),
       (failure) => toast.show({ message: errorText(failure), tone: "danger" }),
     );
+    setPicking(false);
   }
   return (
     <>

@@ -24,7 +24,7 @@ import { Composer } from "./Composer";
 import { messagesOf, useChannels, useThread } from "./data";
 import { MessageBubble } from "./MessageBubble";
 import { PhotoSheet } from "./PhotoThumb";
-import { type ThreadItem, type ThreadPhoto, threadItems } from "./threadItems";
+import { type ThreadItem, type ThreadPhoto, textOf, threadItems } from "./threadItems";
 import { useMarkSeen } from "./useMarkSeen";
 import { type OutgoingMessage, usePendingMessages, useSendMessage } from "./useSendMessage";
 
@@ -69,7 +69,10 @@ function Thread({ space, id }: { space: string; id: number }) {
 
   const onSend = (message: OutgoingMessage): Promise<boolean> => {
     const asked = asker();
-    return send.mutateAsync(message).then(
+    const isTwin = pending.some((item) => textOf(item) === message.body); // the thread couldn't tell which of them it has
+    const newest = messages.at(-1)?.date ?? channel?.lastActivityAt;
+    const after = newest && !isTwin ? Date.parse(newest) : undefined;
+    return send.mutateAsync({ ...message, after }).then(
       ({ status }) => {
         if (status === "queued" && !asked.isOver()) toast.show({ message: t("queued") });
         requestAnimationFrame(() => void list.current?.scrollToEnd({ animated: true }));

@@ -29,6 +29,19 @@ test.each<[string, Partial<DiscussionMessage>[], string[]]>([
   );
 });
 
+test.each<[string, Partial<DiscussionMessage>, boolean]>([
+  ["the same words, later", { mine: true, body: "Livré\nà Goma" }, false],
+  ["the same words, from before", { mine: true, body: "Livré à Goma", date: at("07:59:59") }, true],
+  ["the same words of somebody else", { body: "Livré à Goma" }, true],
+  ["other words", { mine: true, body: "Livré" }, true],
+])("a message whose answer is awaited, in a thread that has %s: whether it shows", (_, message, isShown) => {
+  const after = Date.parse(at("07:59:59"));
+  const pending = [{ id: "k", body: { body: "Livré à Goma" }, after }];
+  const sending = { body: "Livré à Goma", photo: null, after };
+  const shown = threadItems({ messages: [aMessage(message)], pending, sending }, "kivu", String);
+  expect(shown.filter(({ type }) => type === "pending").map(({ id }) => id)).toEqual(isShown ? ["q-k", "sending"] : []);
+});
+
 test("what is still on the phone comes last, the message on its way at the very end", () => {
   const photo = { uri: "file:///a.jpg", name: "a.jpg", type: "image/jpeg" as const, width: 1, height: 1 };
   const pending = [

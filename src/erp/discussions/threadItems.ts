@@ -1,7 +1,7 @@
 import type { DiscussionMessage, MessageAttachment } from "@/contract/discussions";
 import { dayOf, timeOf } from "@/core/dates";
 import type { OutboxItem } from "@/offline/outbox/records";
-import type { OutgoingMessage } from "./useSendMessage";
+import type { SentMessage } from "./useSendMessage";
 
 /** On the platform (`path`), or on this phone (`uri`). */
 export type ThreadPhoto = { key: string; name: string; path?: string; uri?: string };
@@ -27,9 +27,11 @@ export type ThreadItem =
 type Written = {
   messages: DiscussionMessage[]; // oldest first
   isWhole?: boolean; // there are none before them
-  pending: Pick<OutboxItem, "id" | "body" | "files">[];
-  sending?: OutgoingMessage;
+  pending: Pick<OutboxItem, "id" | "body" | "files" | "after">[];
+  sending?: SentMessage;
 };
+
+type OnPhone = PendingMessage & { after?: number };
 
 const GROUPED_WITHIN = 600_000; // milliseconds between two messages of one person
 
@@ -37,6 +39,22 @@ const beginsGroup = (message: DiscussionMessage, before?: DiscussionMessage): bo
   before?.kind !== "comment" ||
   before.authorPartnerId !== message.authorPartnerId ||
   Date.parse(message.date) - Date.parse(before.date) > GROUPED_WITHIN;
+
+/** Of a message that waits. */
+export const textOf = ({ body }: Pick<OutboxItem, "body">): string =>
+  (body as { body?: string } | undefined)?.body ?? "";
+
+const inOneLine = (text: string) => text.replace(/\s+/g, " ").trim();
+
+/** The thread may be read before the answer comes. The two have no mark in common: a later message that says the same is it. */
+const isDelivered = ({ body, photos, after = Number.POSITIVE_INFINITY }: OnPhone, messages: DiscussionMessage[]) =>
+  messages.some(
+    ({ date, mine, attachments, ...message }) =>
+      mine &&
+      Date.parse(date) > after &&
+      attachments.length === photos.length &&
+      inOneLine(message.body) === inOneLine(body),
+  );
 
 /** The thread as it is drawn: days, messages in groups, then what is still on this phone. */
 export function threadItems(
@@ -67,18 +85,18 @@ export function threadItems(
     });
     before = message;
   }
-  for (const { id, body, files = [] } of pending)
-    items.push({
-      id: `q-${id}`,
-      type: "pending",
-      body: (body as { body?: string } | undefined)?.body ?? "",
-      photos: files.map(({ uri, name }) => ({ key: uri, name, uri })),
-      state: "queued",
-    });
+  const onPhone: OnPhone[] = pending.map(({ id, body, files = [], after }) => ({
+    id: `q-${id}`,
+    type: "pending",
+    body: textOf({ body }),
+    photos: files.map(({ uri, name }) => ({ key: uri, name, uri })),
+    state: "queued",
+    after,
+  }));
   if (sending) {
-    const { body, photo } = sending;
+    const { body, photo, after } = sending;
     const photos = photo ? [{ key: photo.uri, name: photo.name, uri: photo.uri }] : [];
-    items.push({ id: "sending", type: "pending", body, photos, state: "sending" });
+    onPhone.push({ id: "sending", type: "pending", body, photos, state: "sending", after });
   }
-  return items;
+  return [...items, ...onPhone.filter((one) => !isDelivered(one, messages))];
 }

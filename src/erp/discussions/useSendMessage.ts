@@ -10,6 +10,8 @@ import { discussionsKeys, messagesPath, type Thread, withMessage } from "./data"
 
 /** At least one of the two. */
 export type OutgoingMessage = { body: string; photo: PickedPhoto | null };
+/** `after`: the time of the newest message that was known then. */
+export type SentMessage = OutgoingMessage & { after?: number };
 
 const PREVIEW = 40; // letters
 
@@ -23,9 +25,10 @@ export function previewOf(body: string): string {
 export function useSendMessage(space: string, { id, name }: { id: number; name: string }) {
   const t = useTranslations("erp.discussions.queue");
   const thread = discussionsKeys.thread(space, id);
-  return useOfflineMutation<OutgoingMessage, DiscussionMessage>({
+  return useOfflineMutation<SentMessage, DiscussionMessage>({
     path: messagesPath(space, id),
-    body: ({ body }: OutgoingMessage) => ({ body }),
+    body: ({ body }: SentMessage) => ({ body }),
+    after: ({ after }) => after,
     files: ({ photo }) => (photo ? [{ uri: photo.uri, name: photo.name, type: photo.type, field: "file" }] : undefined),
     label: ({ body }) => t("label", { channel: name, preview: previewOf(body) || t("photo") }),
     invalidate: [thread, discussionsKeys.channels(space), erpBadgesKey(space)],

@@ -59,6 +59,7 @@ export function SmartButtons({ links, targets }: { links: RecordLink[]; targets:
             <ListRow
               key={id}
               title={label}
+              titleLines={2}
               pill={state && target?.state?.(state)}
               onPress={() => {
                 setOpen(false);

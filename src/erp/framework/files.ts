@@ -57,6 +57,7 @@ export async function shareFile(path: string, fileName: string, options: ShareOp
   const uri = await downloadFile(path, fileName);
   if (!(await sharing.isAvailable()))
     throw new ApiError(0, "sharing_unavailable", "Partage indisponible sur cet appareil");
+  toast.clear(path);
   await sharing.open(uri, { type, title }).catch((failure) => {
     throw new ApiError(0, "error", textOf(failure));
   });
@@ -73,7 +74,7 @@ export async function sharePdf(
   const name = pdfName(title, `${report.split(".").at(-1)}-${id}`);
   await shareFile(reportPath(space, report, id), name, { dialogTitle: title || undefined }).catch((failure) => {
     const message = typeof failureText === "string" ? failureText : failureText(failure);
-    toast.show({ message, tone: "danger" });
+    toast.show({ message, tone: "danger", about: reportPath(space, report, id) });
   });
 }
 
@@ -84,7 +85,7 @@ export function useFileOpener() {
   const open = async (path: string, name: string, mimeType?: string, failureText?: string): Promise<void> => {
     setBusy(true);
     await shareFile(path, name, { mimeType, dialogTitle: name }).catch((failure) =>
-      toast.show({ message: failureText ?? errorText(failure), tone: "danger" }),
+      toast.show({ message: failureText ?? errorText(failure), tone: "danger", about: path }),
     );
     setBusy(false);
   };

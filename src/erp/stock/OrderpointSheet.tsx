@@ -17,7 +17,7 @@ import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { stockKey } from "./data";
 import { OrderpointFacts } from "./OrderpointFacts";
-import { type RuleQuantities, useReplenish, useRuleUpdate } from "./useOrderpoints";
+import { useReplenish, useRuleUpdate } from "./useOrderpoints";
 
 type OrderpointSheetProps = {
   space: string;
@@ -44,6 +44,7 @@ export function OrderpointSheet({ sheet, ...props }: OrderpointSheetProps) {
 }
 
 const QUANTITIES = ["min", "max", "toOrder"] as const;
+type Edited = Record<(typeof QUANTITIES)[number], number | null>; // null: emptied
 type RuleProps = OrderpointSheetProps & { rule: StockOrderpoint; onSaved(rule: StockOrderpoint): void };
 
 function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) {
@@ -53,13 +54,15 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
   const { online } = useConnectivity();
   const { isOrdering, order } = useReplenish(space);
   const { isSaving, save } = useRuleUpdate(space, rule);
-  const [edited, setEdited] = useState<RuleQuantities>(rule);
+  const [edited, setEdited] = useState<Edited>(rule);
   const { code, location, warehouse, uom, toOrder, trigger, decimals = 0 } = rule;
   const isBusy = isOrdering || isSaving;
   // Another change would be refused as outdated, and an order would go by the quantities before this one.
   const isWaiting = useWaiting(`/erp/${space}/stock/orderpoints/${rule.id}`).length > 0 && !isBusy;
   const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
-  const isWrong = edited.max < edited.min;
+  const { min, max, toOrder: wanted } = edited;
+  const isMissing = min === null || max === null || wanted === null;
+  const isWrong = min !== null && max !== null && max < min;
 
   const refuse = (failure: unknown): undefined => {
     toast.show({ message: errorText(failure), tone: "danger" });
@@ -68,7 +71,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
     sheet.onClose();
   };
   const submit = async () => {
-    const { min, max, toOrder: wanted } = edited;
+    if (isMissing) return;
     const result = await save({ min, max, toOrder: wanted }).catch(refuse);
     if (result?.status === "sent") onSaved(result.data);
     else if (result) sheet.onClose();
@@ -102,7 +105,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
                 label={t("save")}
                 icon={Save}
                 loading={isSaving}
-                disabled={isWrong || isOrdering}
+                disabled={isMissing || isWrong || isOrdering}
                 onPress={submit}
               />
             ) : (
@@ -131,6 +134,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
           unit={uom}
           disabled={!canManage || isBusy || isWaiting}
           onChange={(value) => setEdited((before) => ({ ...before, [name]: value }))}
+          onEmpty={() => setEdited((before) => ({ ...before, [name]: null }))}
         />
       ))}
       <T variant="caption" color={colors.mutedForeground}>

@@ -34,21 +34,23 @@ export function useTick(space: string, todo: Pick<TodoItem, "id">) {
 
 type Pages = { pages: TodoListAnswer[]; pageParams: unknown[] };
 
-/** What a tick changes in the lists that the phone holds. */
+/** What a tick changes in the lists that the phone holds. One that was read since the tick has it: it stays as it is. */
 export function ticked(space: string, shown: TodoItem): CachePatch[] {
   const done = !shown.done;
-  const item = { ...shown, done, late: !done && shown.late };
+  const tick = (todo: TodoItem): TodoItem => ({ ...todo, done, late: !done && todo.late });
   const lists = TODO_FILTERS.map((filter) =>
     patch<Pages>(["erp", space, "todo", "list", { filter }], (held) => {
-      const isNewHome = (filter === "done") === done;
-      const isHere = held.pages.some(({ items }) => items.some(({ id }) => id === item.id));
-      const change = isNewHome ? (isHere ? 0 : 1) : isHere ? -1 : 0;
+      const isHome = (filter === "done") === done;
+      const isHere = held.pages.some(({ items }) => items.some(({ id }) => id === shown.id));
+      if (isHere === isHome) return held;
+      const moved = (items: TodoItem[], isFirst: boolean) =>
+        isHome ? [...(isFirst ? [tick(shown)] : []), ...items] : items.filter(({ id }) => id !== shown.id);
       return {
         ...held,
         pages: held.pages.map((page, index) => ({
           ...page,
-          items: movedIn(page.items, item, isNewHome, isNewHome && !isHere && index === 0),
-          total: page.total + change,
+          items: moved(page.items, index === 0),
+          total: page.total + (isHome ? 1 : -1),
           counts: {
             open: Math.max(0, page.counts.open + (done ? -1 : 1)),
             done: Math.max(0, page.counts.done + (done ? 1 : -1)),
@@ -57,12 +59,7 @@ export function ticked(space: string, shown: TodoItem): CachePatch[] {
       };
     }),
   );
-  return [...lists, patch(["erp", space, "todo", "item", shown.id], () => item, shown)];
-}
-
-function movedIn(items: TodoItem[], item: TodoItem, isNewHome: boolean, goesFirst: boolean): TodoItem[] {
-  if (!isNewHome) return items.filter(({ id }) => id !== item.id);
-  return goesFirst ? [item, ...items] : items.map((one) => (one.id === item.id ? item : one));
+  return [...lists, patch(["erp", space, "todo", "item", shown.id], tick, shown)];
 }
 
 /** "Demain", "Hier", else the day. `exact`: written out, after the word. */

@@ -52,16 +52,24 @@ test("a photo whose write the phone can't keep is deleted again", async () => {
   expect([...files.keys()]).toEqual(["camera/a"]);
 });
 
-test("what a cancelled write showed is taken back, once; what others show stays", async () => {
-  const { enqueue, phone, cancelPending, onCancelled, wasCancelled } = await aPhone();
+test("whoever shows a write hears once how it ended: cancelled, refused or applied", async () => {
+  const { enqueue, phone, cancelPending, whenOver, wasCancelled, api, time, resumeOutbox } = await aPhone();
   phone.online = false;
-  const shown = new Set(["first", "second"]);
-  const [first, second] = [await enqueue({ request, label: "1" }), await enqueue({ request, label: "2" })];
-  onCancelled(first.id, () => void shown.delete("first"));
-  onCancelled(second.id, () => void shown.delete("second"));
-  expect([cancelPending(first.id), cancelPending(first.id)]).toEqual([true, false]);
-  expect([...shown]).toEqual(["second"]);
-  expect([wasCancelled(first.id), wasCancelled(second.id)]).toEqual([true, false]);
+  const told: string[] = [];
+  const ids: string[] = [];
+  for (const label of ["first", "second", "third"]) {
+    const { id } = await enqueue({ request, label });
+    ids.push(id);
+    whenOver(id, (isApplied) => told.push(`${label} ${isApplied}`));
+  }
+  expect([cancelPending(ids[0]!), cancelPending(ids[0]!)]).toEqual([true, false]);
+  expect(told).toEqual(["first false"]);
+  expect([wasCancelled(ids[0]!), wasCancelled(ids[1]!)]).toEqual([true, false]);
+  api.mockRejectedValueOnce(refusal);
+  phone.online = true;
+  resumeOutbox();
+  await time.pass(0);
+  expect(told).toEqual(["first false", "second false", "third true"]);
 });
 
 test("a photo stays until the phone has noted that its write is gone; what it refuses is tried again", async () => {

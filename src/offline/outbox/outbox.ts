@@ -15,7 +15,6 @@ export function createOutbox(ports: Ports) {
   const { snapshot, apply } = keeper;
   const sending = createSending(keeper, ports);
   const { flushOutbox, flushDirect, onConfirmed } = sending;
-  const takeBack = new Map<string, () => void>(); // what the screens show of a write that waits
   const gone = new Set<string>(); // cancelled in this run
 
   return {
@@ -53,15 +52,19 @@ export function createOutbox(ports: Ports) {
       if (!item || isLeaving || !canCancel(item)) return false;
       gone.add(id);
       apply((box) => cancelled(box, id));
-      takeBack.get(id)?.();
       invalidate(item.invalidate);
       return true;
     },
-    /** Without a network nothing is read again after a cancel: what the write showed must be taken back. */
-    onCancelled(id: string, undo: () => void): void {
-      const { pending } = snapshot.get();
-      for (const each of [...takeBack.keys()]) if (!has(pending, each)) takeBack.delete(each);
-      takeBack.set(id, undo);
+    /** Tells once that a write waits no longer. `isApplied`: the space has it; else it was refused or cancelled. */
+    whenOver(id: string, tell: (isApplied: boolean) => void): void {
+      const look = () => {
+        const { pending, failed, ready } = snapshot.get();
+        if (!ready || has(pending, id)) return;
+        stop();
+        tell(!gone.has(id) && !has(failed, id));
+      };
+      const stop = snapshot.subscribe(look);
+      look();
     },
     wasCancelled: (id: string): boolean => gone.has(id),
 

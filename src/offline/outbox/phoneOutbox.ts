@@ -68,7 +68,7 @@ export const {
   dismissFailed,
   clearFailed,
   cancelPending,
-  onCancelled,
+  whenOver,
   wasCancelled,
   beginDirect,
   leaveDirect,

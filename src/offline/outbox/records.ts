@@ -8,6 +8,7 @@ export type WriteRequest = {
   files?: WriteFile[];
   timeoutMs?: number;
   isMoney?: true; // a sale or a payment: sent only once the space has said something
+  after?: number; // not sent. The space's time of the newest record that was known then: only a later one may be what it made
 };
 
 /** Writes that stand for money already taken: never dropped, whoever asks. */

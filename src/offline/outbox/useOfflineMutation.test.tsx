@@ -8,14 +8,14 @@ import { useOfflineMutation } from "./useOfflineMutation";
 
 const mockSession = { current: { key: "ana" } };
 jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => mockSession.current } }));
-jest.mock("./phoneOutbox", () => ({ offlineWrite: jest.fn(), onCancelled: jest.fn(), IntentKeys: class {} }));
+jest.mock("./phoneOutbox", () => ({ offlineWrite: jest.fn(), whenOver: jest.fn(), IntentKeys: class {} }));
 
 notifyManager.setScheduler((tell) => tell());
 
 test.each([
   ["queued", { status: "queued", id: "1", item: aNote() }, "shown", ["queued"]],
-  ["saved", { status: "saved", id: "1" }, "shown", ["read again", "saved"]],
-  ["sent", { status: "sent", id: "1", data: 7 }, "shown", ["read again", "sent 7"]],
+  ["saved", { status: "saved", id: "1" }, "applied", ["read again", "saved"]],
+  ["sent", { status: "sent", id: "1", data: 7 }, "applied", ["read again", "sent 7"]],
   ["refused", new ApiError(422, "validation_failed"), "taken back", []],
   ["sent once somebody else is signed in", { status: "sent", id: "1", data: 7 }, "shown", []],
   ["refused once somebody else is signed in", new ApiError(422, "validation_failed"), "shown", []],
@@ -41,8 +41,8 @@ test.each([
         invalidate: [["notes"]],
         optimistic() {
           shown = "shown";
-          return () => {
-            shown = "taken back";
+          return (isApplied) => {
+            shown = isApplied ? "applied" : "taken back";
           };
         },
         onQueued: () => heard.push("queued"),

@@ -1,27 +1,28 @@
 import { type QueryClient, type QueryKey, useMutation, useQueryClient } from "@tanstack/react-query";
 import type { WriteFile } from "@/core/api";
 import { sessions } from "@/core/auth/auth";
-import { offlineWrite, onCancelled } from "./phoneOutbox";
+import { offlineWrite, whenOver } from "./phoneOutbox";
 import type { OutboxItem } from "./records";
 import { useIntentKeys } from "./useOutbox";
 import type { WriteResult } from "./writes";
 
 type Of<Variables, Value> = Value | ((variables: Variables) => Value);
-type Rollback = () => void;
+type Ending = (isApplied: boolean) => void;
 /** By its end somebody else may be signed in: nothing of it enters their cache. */
-type Started = { session: ReturnType<typeof sessions.current>; undo?: Rollback };
+type Started = { session: ReturnType<typeof sessions.current>; end?: Ending };
 
 export type OfflineMutationOptions<Variables, Answer> = {
   method?: string;
   path: Of<Variables, string>;
   body?: unknown; // a function is given the variables; absent: the variables themselves
   files?: (variables: Variables) => WriteFile[] | undefined;
+  after?: (variables: Variables) => number | undefined; // the request's
   label: Of<Variables, string>; // in the outbox's lists
   invalidate?: Of<Variables, QueryKey[]>;
   requiresOnline?: boolean;
   write?: typeof offlineWrite; // in its place, for a write whose key outlives the component
-  /** Shows the change at once. Gives what takes it back. */
-  optimistic?: (variables: Variables, queryClient: QueryClient) => Rollback | undefined;
+  /** Shows the change at once. Gives what hears how the write ended. */
+  optimistic?: (variables: Variables, queryClient: QueryClient) => Ending | undefined;
   onQueued?: (item: OutboxItem, variables: Variables) => void;
   onSaved?: (variables: Variables) => void;
   onSent?: (answer: Answer, variables: Variables) => void;
@@ -36,30 +37,37 @@ const isOver = ({ session }: Started) => session !== sessions.current();
 export function useOfflineMutation<Variables = void, Answer = unknown>(
   options: OfflineMutationOptions<Variables, Answer>,
 ) {
-  const { method = "POST", path, files, label, invalidate = [], requiresOnline, write = offlineWrite } = options;
+  const { method = "POST", path, files, after, label, invalidate = [], requiresOnline, write = offlineWrite } = options;
   const keys = useIntentKeys();
   const queryClient = useQueryClient();
   return useMutation<WriteResult<Answer>, Error, Variables, Started>({
     mutationFn: (variables) => {
       const body = "body" in options ? resolve(options.body, variables) : variables;
-      const request = { method, path: resolve(path, variables), body, files: files?.(variables) };
+      const request = {
+        method,
+        path: resolve(path, variables),
+        body,
+        files: files?.(variables),
+        after: after?.(variables),
+      };
       const about = { label: resolve(label, variables), invalidate: resolve(invalidate, variables) };
       return write(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
     },
     onMutate: (variables) => ({
       session: sessions.current(),
-      undo: options.optimistic?.(variables, queryClient),
+      end: options.optimistic?.(variables, queryClient),
     }),
     onError: (_, __, started) => {
-      if (started && !isOver(started)) started.undo?.();
+      if (started && !isOver(started)) started.end?.(false);
     },
     onSuccess(result, variables, started) {
       if (isOver(started)) return;
       // A queued write leaves what it showed in place: the outbox refreshes once it is through.
       if (result.status === "queued") {
-        if (started.undo) onCancelled(result.id, started.undo);
+        if (started.end) whenOver(result.id, started.end);
         return options.onQueued?.(result.item, variables);
       }
+      started.end?.(true);
       for (const queryKey of resolve(invalidate, variables)) void queryClient.invalidateQueries({ queryKey });
       if (result.status === "sent") options.onSent?.(result.data, variables);
       else options.onSaved?.(variables);

@@ -50,7 +50,7 @@ export function MvCardSection({ space, ressaisir }: MvCardSectionProps) {
   const mode = modeCarteMv({ carteSansNumero: catalog.mirovia?.carteSansNumero, numeroDemande });
   const ofAccount = mode === "compte" ? "Account" : "";
   const number = numeroCarteMvAffichable(space);
-  const action = space.mvCardAction;
+  const due = space.mvCardAction && DUE[space.mvCardAction]; // none for an action that this build doesn't know
   const form = (
     <CardForm
       space={space}
@@ -69,8 +69,8 @@ export function MvCardSection({ space, ressaisir }: MvCardSectionProps) {
       </Card>
     );
   }
-  if (action) {
-    const { icon, ink, title, body } = DUE[action];
+  if (due) {
+    const { icon, ink, title, body } = due;
     const canSend = check.actif || holder.enMemoire() !== null;
     return (
       <Card>

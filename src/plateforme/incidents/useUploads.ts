@@ -21,6 +21,7 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
   const t = useTranslations("mobile.incidents");
   const errorText = useErrorText();
   const [sending, setSending] = useState<string[]>([]); // the phone's addresses
+  const [isPicking, setPicking] = useState(false); // until the phone has read what was chosen
   const [error, setError] = useState<string>();
   const latest = useRef(value); // one may be taken away while others are still on their way
   useEffect(() => {
@@ -38,7 +39,9 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
   };
   const add = async () => {
     setError(undefined);
+    setPicking(true);
     const picked = await pickScreenshots(room).catch(() => setError(t("pickFailed")));
+    setPicking(false);
     const problems = (picked ?? []).map(problemOf).filter(Boolean);
     if (problems.length) setError(problems.at(-1));
     await send((picked ?? []).filter((one) => !problemOf(one)));
@@ -61,7 +64,7 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
     add,
     remove: (id: string) => change(latest.current.filter((file) => file.id !== id)),
     sending,
-    isBusy: sending.length > 0,
+    isBusy: isPicking || sending.length > 0,
     room,
     error,
   };

@@ -17,6 +17,8 @@ export type ProfileProps<Who = Principal> = {
   initialPage: number;
 };
 
+const SECOND_TAP = 300; // milliseconds
+
 /** What the app is and does, once for each person who signs in on this phone. */
 export function OnboardingScreen() {
   const { principal } = useAuth();
@@ -30,9 +32,10 @@ function Presentation({ principal }: { principal: Principal }) {
   const home: Href = profile === "team" && mode === "team" ? "/admin/tableau" : "/accueil";
   const isLeaving = useRef(false);
   const leave = async (exit?: PresentationExit) => {
-    if (isLeaving.current) return; // the second tap would leave the screen beneath as well
+    if (isLeaving.current) return;
     isLeaving.current = true;
-    await markOnboardingSeen(principal);
+    // It takes the second tap of a double tap itself: the screen beneath has a button at that place.
+    await Promise.all([markOnboardingSeen(principal), new Promise((done) => setTimeout(done, SECOND_TAP))]);
     if (revoir === "1" && !exit) return goBack();
     if (revoir === "1" && exit?.above) return router.replace(exit.above);
     router.dismissTo(exit?.to ?? home);

@@ -1,3 +1,4 @@
+import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import {
   type AppSlug,
@@ -12,12 +13,13 @@ import { ChoiceRow, type ChoiceState } from "@/plateforme/ChoiceRow";
 import { SOLUTION_ICONS } from "@/shell/spaces/solutions";
 import { ListGroup } from "@/ui/ListGroup";
 import { Section } from "@/ui/Section";
+import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { StepError } from "./StepError";
 import type { StepProps } from "./steps";
 
 /** The trade, which brings its apps, and others beside them. */
-export function ActivityStep({ draft, set, errors, catalog }: StepProps & { catalog: PlatformCatalog }) {
+export function ActivityStep({ draft, set, errors, spot, catalog }: StepProps & { catalog: PlatformCatalog }) {
   const t = useTranslations("catalog");
   const own = useTranslations("start.apps");
   const off = useTranslations("erp.plateforme.start")("unavailable");
@@ -37,29 +39,31 @@ export function ActivityStep({ draft, set, errors, catalog }: StepProps & { cata
     set("picked", picked.includes(slug) ? picked.filter((one) => one !== slug) : [...picked, slug]);
   return (
     <>
-      <StepError code={errors.solution ?? errors.apps} />
-      <ListGroup inset={68}>
-        {catalog.solutions.map(({ slug, apps, moduleUsd }) => {
-          const isOff = catalog.availability.disabledSolutions.includes(slug);
-          return (
-            <ChoiceRow
-              key={slug}
-              value={slug}
-              kind="radio"
-              icon={SOLUTION_ICONS[slug]}
-              title={t(`solutions.${slug}.name`)}
-              subtitle={t(`solutions.${slug}.tagline`)}
-              detail={t("includes", { apps: apps.map((one) => t(`apps.${one}.name`)).join(", ") })}
-              price={format(moduleUsd, "USD")}
-              priceCaption={perMonth}
-              checked={slug === draft.solution}
-              disabled={isOff}
-              pill={isOff ? off : undefined}
-              onToggle={choose}
-            />
-          );
-        })}
-      </ListGroup>
+      <View {...spot(errors.apps ? "apps" : "solution")} style={styles.activities}>
+        <StepError code={errors.solution ?? errors.apps} />
+        <ListGroup inset={68}>
+          {catalog.solutions.map(({ slug, apps, moduleUsd }) => {
+            const isOff = catalog.availability.disabledSolutions.includes(slug);
+            return (
+              <ChoiceRow
+                key={slug}
+                value={slug}
+                kind="radio"
+                icon={SOLUTION_ICONS[slug]}
+                title={t(`solutions.${slug}.name`)}
+                subtitle={t(`solutions.${slug}.tagline`)}
+                detail={t("includes", { apps: apps.map((one) => t(`apps.${one}.name`)).join(", ") })}
+                price={format(moduleUsd, "USD")}
+                priceCaption={perMonth}
+                checked={slug === draft.solution}
+                disabled={isOff}
+                pill={isOff ? off : undefined}
+                onToggle={choose}
+              />
+            );
+          })}
+        </ListGroup>
+      </View>
       <Section title={own("extra")} description={own("extraLead")} />
       <AppChecklist apps={catalog.apps} stateOf={stateOf} onToggle={toggle} />
     </>
@@ -83,3 +87,5 @@ function useStates({ solution, picked }: StepProps["draft"], { availability }: P
     return off.has(slug) ? { checked: false, disabled: true, pill: t("unavailable") } : { checked: false };
   };
 }
+
+const styles = StyleSheet.create({ activities: { gap: spacing.xl } });

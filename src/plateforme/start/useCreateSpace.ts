@@ -13,7 +13,7 @@ import { type Asked, useAsker } from "@/offline/useAsker";
 import type { JetonLecture } from "@/plateforme/card/JetonLecture";
 import type { Prepared, useJetonCarte } from "@/plateforme/card/useJetonCarte";
 import type { MvCardInput } from "@/plateforme/card/useMvCardInput";
-import { errorCodeOf, errorFieldOf, retryMinutesOf, useErrorMessage } from "@/plateforme/errors";
+import { errorCodeOf, errorFieldOf, retryMinutesOf, tellIfAway, useErrorMessage } from "@/plateforme/errors";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { toast } from "@/ui/toast";
@@ -146,8 +146,11 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
     const asked = asker();
     const given = requestOf(draft, subdomain, number);
     const request = JSON.stringify(given);
+    const tellAway = (failure: unknown) =>
+      tellIfAway(asked, t("failed", { address: addressOf(subdomain), reason: errorMessage(failure) }));
     const made = await madeByLost(lost, request, listerEspaces).catch((unread: unknown) => {
       setMessage(errorMessage(unread));
+      tellAway(unread);
       return null;
     });
     if (made === null) return;
@@ -170,6 +173,7 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
       void refreshed(PLATFORM_KEYS.spaces); // it may be there already
     }
     await finish(result, subdomain, asked);
+    if (result.statut === "echec") tellAway(result.erreur);
   };
   return { create, isCreating };
 }

@@ -6,6 +6,7 @@ import { loadLock, refreshAvailability } from "@/shell/lock/lock";
 import { withTexts } from "@/ui/testing/withTexts";
 import { toastQueue } from "@/ui/toast";
 import { AccountSettings } from "./AccountSettings";
+import { setUnsoldCartCount } from "./unsoldCarts";
 
 const mockAuth = { status: "signedIn", principal: null as Principal | null, principalKey: "aline", signOut: jest.fn() };
 jest.mock("@/core/auth/AuthProvider", () => ({ useAuth: () => mockAuth }));
@@ -90,4 +91,11 @@ test("the lock's switch follows what the phone answered", async () => {
   await act(refreshAvailability);
   await press();
   expect(told()).toEqual(["Ce téléphone n'a ni empreinte, ni visage, ni code enregistré."]);
+});
+
+test("the sign-out names the sale whose cart it takes", async () => {
+  setUnsoldCartCount(async (person) => (person === "aline" ? 1 : 0));
+  await open(employee);
+  await act(async () => void fireEvent.press(screen.getByRole("button", { name: "Se déconnecter" })));
+  expect(screen.getByText(/Une vente de la caisse n'est pas enregistrée : son panier sera effacé\./)).toBeOnTheScreen();
 });

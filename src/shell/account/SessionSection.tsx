@@ -14,16 +14,22 @@ import { Section } from "@/ui/Section";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
+import { countUnsoldCarts } from "./unsoldCarts";
 
 /** The way out, closed while money still has to leave this phone. */
 export function SessionSection() {
   const t = useTranslations("app.ui.account");
-  const { signOut } = useAuth();
+  const { signOut, principalKey } = useAuth();
   const errorText = useErrorText();
   const { pending, inflight } = useOutbox();
   const moneyOnItsWay = useMoneyOnItsWay();
   const moneyKept = useLockedCount();
   const [isAsking, setAsking] = useState(false);
+  const [unsold, setUnsold] = useState(0);
+  const ask = async () => {
+    setUnsold(principalKey ? await countUnsoldCarts(principalKey) : 0);
+    setAsking(true);
+  };
   const refusal = moneyOnItsWay > 0 ? t("signOutLocked", { count: moneyOnItsWay }) : undefined;
   const stopped = inflight.filter(isStoppedSale);
   const isAllKept = moneyKept > 0 || stopped.length > 0; // beside money, other writes stay too
@@ -33,6 +39,7 @@ export function SessionSection() {
     ...stopped.map(({ label, outcome }) =>
       t("saleStopped", { label, reason: errorText(outcome.error, { storedMessage: true }) }),
     ),
+    unsold > 0 && t("signOutUnsold", { count: unsold }),
     !isAllKept && pending > 0 && t("signOutPending", { count: pending }),
   ];
   return (
@@ -46,9 +53,7 @@ export function SessionSection() {
           subtitleLines={0} // all of it
           destructive
           chevron={false}
-          onPress={() =>
-            refusal ? toast.show({ message: refusal, tone: "danger", about: "signOut" }) : setAsking(true)
-          }
+          onPress={() => (refusal ? toast.show({ message: refusal, tone: "danger", about: "signOut" }) : void ask())}
         />
       </ListGroup>
       <T variant="monoSmall" color={colors.mutedForeground} style={styles.version}>

@@ -40,15 +40,17 @@ export function Activities({ space }: { space: string }) {
   const marked = useMarkedDone(space, list.query.dataUpdatedAt);
   const today = dayOf(useNow(HOUR));
   const items = inSections(list.items.filter(({ id }) => !marked.has(id)));
-  const [tapped, setTapped] = useState<AccueilActivity>();
+  const [opened, setOpened] = useState<AccueilActivity>();
   const linked = useLinkedActivity({ ...list, items }, space);
 
   const refresh = () => Promise.all([list.refresh(), home.refetch()]);
   const counts = sectionCounts(list.items, list.total, home.data?.activities, marked);
   const hasFailed = stateOf(list.query) === "failed" || stateOf(list.query) === "denied";
+  // One that a notification names meanwhile is shown next: a report may be half written.
+  if (!opened && linked.activity) setOpened(linked.activity);
   const close = () => {
-    setTapped(undefined);
-    linked.forget();
+    if (opened?.id === linked.activity?.id) linked.forget();
+    setOpened(undefined);
   };
   return (
     <SpaceTab scroll={false} right={<ActivityBell />}>
@@ -86,15 +88,9 @@ export function Activities({ space }: { space: string }) {
           )
         }
       >
-        {(row) => <ActivityLine activity={row} today={today} onOpen={setTapped} onDone={markDone} />}
+        {(row) => <ActivityLine activity={row} today={today} onOpen={setOpened} onDone={markDone} />}
       </RowList>
-      <ActivitySheet
-        activity={tapped ?? linked.activity}
-        space={space}
-        domains={domains}
-        onClose={close}
-        onDone={markDone}
-      />
+      <ActivitySheet activity={opened} space={space} domains={domains} onClose={close} onDone={markDone} />
     </SpaceTab>
   );
 }

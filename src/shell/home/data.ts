@@ -80,13 +80,12 @@ const pageWithout = (page: ActivitiesPage, id: number): ActivitiesPage => {
   return items.length < page.items.length ? { ...page, items, total: page.total - 1 } : page;
 };
 
-export const badgesWithout = (badges: ErpBadges, state: AccueilActivity["state"]): ErpBadges => ({
-  ...badges,
-  activities: badges.activities && {
-    ...badges.activities,
-    [state]: Math.max(0, badges.activities[state] - 1),
-  },
-});
+/** `before`: the count when the activity was marked. One that is lower has the mark already. */
+export function badgesWithout(badges: ErpBadges, state: AccueilActivity["state"], before = 0): ErpBadges {
+  const { activities } = badges;
+  if (!activities || activities[state] < before) return badges;
+  return { ...badges, activities: { ...activities, [state]: Math.max(0, activities[state] - 1) } };
+}
 
 /** Marks an activity of the home or of the Activities tab done: it leaves every list at once. */
 export function useMarkActivityDone(space: string) {
@@ -94,12 +93,13 @@ export function useMarkActivityDone(space: string) {
   const own = (code: string) => (errors.has(code as "generic") ? errors(code as "generic") : undefined);
   const markDone = useActivityDone(space, { own, storedMessage: true });
   return ({ id, title, state }: AccueilActivity, feedback?: string): void => {
+    const before = queryClient.getQueryData<ErpBadges>(erpBadgesKey(space))?.activities?.[state];
     void markDone({
       id,
       title,
       feedback,
       patch: [
-        patch<ErpBadges>(erpBadgesKey(space), (badges) => badgesWithout(badges, state)),
+        patch<ErpBadges>(erpBadgesKey(space), (badges) => badgesWithout(badges, state, before)),
         patch<AccueilHome>(homeKey(space), (home) => homeWithout(home, id)),
         patch<InfiniteData<ActivitiesPage>>(activitiesKey(space), (data) => ({
           ...data,

@@ -74,4 +74,5 @@ test("an activity marked done leaves the lists and the counts that had it, and n
   const badges = { date: "2026-03-02", chats: null, activities: { overdue: 0, today: 4, planned: 2 } };
   expect(badgesWithout(badges, "today").activities).toEqual({ overdue: 0, today: 3, planned: 2 });
   expect(badgesWithout(badges, "overdue").activities).toEqual(badges.activities);
+  expect([4, 5].map((before) => badgesWithout(badges, "today", before).activities?.today)).toEqual([3, 4]);
 });

@@ -1,6 +1,7 @@
 import { Stack } from "expo-router";
 import { type ComponentProps, Fragment, type ReactElement } from "react";
-import { AddressGuard, dynamicParts } from "./AddressGuard";
+import { recordOf } from "@/core/links/addressParams";
+import { AddressGuard } from "./AddressGuard";
 import { BrokenScreen } from "./BrokenScreen";
 
 type Layout = NonNullable<ComponentProps<typeof Stack>["screenLayout"]>;
@@ -27,8 +28,3 @@ const onePerRecord: Layout = ({ children, route }): ReactElement => (
     <Fragment key={recordOf(route)}>{children}</Fragment>
   </AddressGuard>
 );
-
-const recordOf = (route: { name: string; params?: object }): string =>
-  dynamicParts(route)
-    .map((part) => route.params?.[part as keyof typeof route.params])
-    .join("/");

@@ -81,6 +81,20 @@ test("the phone's own prompt takes the app to the background, which locks nothin
   expect(getLock()).toMatchObject({ locked: false, covered: false });
 });
 
+test("whoever leaves the app while the phone asks is away all the same", async () => {
+  const { getLock, unlock, setLockEnabled, onAppStateChange } = await startApp("1");
+  await unlock(TEXTS);
+  mockPhone.ask.mockImplementation(async () => {
+    onAppStateChange("background");
+    return "cancel";
+  });
+  expect(await setLockEnabled(false, TEXTS)).toBe(false);
+  expect(getLock().covered).toBe(true);
+  jest.setSystemTime(NOON + 3_600_000);
+  onAppStateChange("active");
+  expect(getLock()).toMatchObject({ locked: true, covered: false });
+});
+
 test("turning the lock on and off asks the phone, and a refusal changes nothing", async () => {
   const { getLock, setLockEnabled, stored } = await startApp();
   mockPhone.ask.mockResolvedValueOnce("cancel");

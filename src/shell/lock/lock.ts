@@ -26,6 +26,7 @@ const store = observable<LockState>({
   error: null,
 });
 let leftAt: Instant | undefined;
+let wentTo = "active"; // while the phone asked
 let loading: Promise<void> | undefined;
 
 export const getLock = store.get;
@@ -56,9 +57,11 @@ export async function refreshAvailability(): Promise<void> {
 }
 
 async function ask(texts: PromptTexts): Promise<PhoneAnswer> {
+  wentTo = "active";
   store.set({ authenticating: true });
   const answer = await phoneLock.ask(texts).catch(() => "failed" as const);
   store.set({ authenticating: false });
+  if (wentTo !== "active") onAppStateChange(wentTo); // the person left the app, and the question with it
   return answer;
 }
 
@@ -96,9 +99,12 @@ function wasAwayLong(since: Instant): boolean {
   return away < 0 || Math.max(away, steady - since.steady) >= RELOCK_AFTER_MS;
 }
 
-/** Follows the app to the background and back. The phone's own prompt takes it there too: that doesn't count. */
+/** Follows the app to the background and back. The phone's own prompt takes it there too: only who stays there counts. */
 export function onAppStateChange(state: string): void {
-  if (getLock().authenticating) return;
+  if (getLock().authenticating) {
+    wentTo = state;
+    return;
+  }
   if (state === "background" || state === "inactive") {
     if (state === "background") leftAt ??= now();
     if (lockActive()) store.set({ covered: true });

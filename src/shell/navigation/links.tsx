@@ -6,6 +6,7 @@ import {
   type NavigationState,
 } from "expo-router/react-navigation";
 import { use, useLayoutEffect } from "react";
+import { recordOf } from "@/core/links/addressParams";
 
 type Links = {
   /**
@@ -17,6 +18,8 @@ type Links = {
   startAt(address: string): boolean;
   /** The route of the tab that the address lies in; null: above the tabs, or elsewhere. */
   tabOfAddress(address: string): string | null;
+  /** Goes back to that very screen in the stack; false: it isn't there. The router would take one with another record for it. */
+  backTo(address: string, stack: NavigationState): boolean;
   /** What is open inside a route. The copy that the route's own navigator holds has no keys until something moves there. */
   openIn(routeKey: string): NavigationState | undefined;
   /** The stack in which a navigator lies. What the navigators themselves tell may be a moment old. */
@@ -31,6 +34,7 @@ let links: Links = {
   openLink: closed,
   startAt: closed,
   tabOfAddress: () => null,
+  backTo: () => false,
   openIn: () => undefined,
   stackAround: () => undefined,
 };
@@ -38,6 +42,7 @@ let links: Links = {
 export const openLink = (href: Href): void => links.openLink(Link.resolveHref(href));
 export const startAt = (href: Href): boolean => links.startAt(Link.resolveHref(href));
 export const tabOfAddress = (href: Href): string | null => links.tabOfAddress(Link.resolveHref(href));
+export const backTo = (href: Href, stack: NavigationState): boolean => links.backTo(Link.resolveHref(href), stack);
 export const openIn = (routeKey: string): NavigationState | undefined => links.openIn(routeKey);
 export const stackAround = (navigatorKey: string): NavigationState | undefined => links.stackAround(navigatorKey);
 
@@ -47,6 +52,17 @@ function tabIn(state: Branch | undefined): string | null {
   const top = state?.routes.at(-1);
   const inner = top?.state as Branch | undefined;
   return top?.name === "(tabs)" ? (inner?.routes.at(-1)?.name ?? null) : inner ? tabIn(inner) : null;
+}
+
+type Asked = { routes: { name: string; params?: object; state?: Asked }[] };
+/** The screen that an address would open in that stack; undefined: it opens elsewhere. */
+function screenIn(stack: NavigationState, open: NavigationState, asked?: Asked): Asked["routes"][0] | undefined {
+  const next = asked?.routes.at(-1);
+  if (open.key === stack.key) return next;
+  const front = open.routes[open.index];
+  return front?.state && front.name === next?.name
+    ? screenIn(stack, front.state as NavigationState, next.state)
+    : undefined;
 }
 
 function stateIn(state: NavigationState | undefined, routeKey: string): NavigationState | undefined {
@@ -107,6 +123,17 @@ export function LinkBridge() {
         return container.getRootState() !== before;
       },
       tabOfAddress: (href) => tabIn(getStateFromPath(href, config)),
+      backTo(href, stack) {
+        const asked = screenIn(stack, container.getRootState(), getStateFromPath(href, config));
+        const open = stack.routes.findLast((one) => one.name === asked?.name && recordOf(one) === recordOf(asked));
+        if (!open) return false;
+        const index = stack.routes.indexOf(open);
+        const routes = stack.routes.slice(0, index + 1);
+        // Not as steps back, which a half-written note lets pass: those are the person's own.
+        if (index < stack.index)
+          container.dispatch({ ...CommonActions.reset({ ...stack, index, routes }), target: stack.key });
+        return true;
+      },
       openIn: (routeKey) => stateIn(container.getRootState(), routeKey),
       stackAround: (navigatorKey) => stateAround(container.getRootState(), navigatorKey),
     };

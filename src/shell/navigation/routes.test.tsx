@@ -85,6 +85,8 @@ test.each([
   ["/erp/%2e%2e%2fadmin/accueil/tableaux", "Lien introuvable"],
   ["/erp/kivu%3Fx=/caisse/7/vente", "Lien introuvable"],
   ["/erp/Kivu/discussions/5", "Lien introuvable"],
+  ["/erp/kivu/accueil/tableau/%252e%252e", "N'existe plus"],
+  ["/raccordement/%252e%252e", "Lien introuvable"],
   ["/erp/kivu/caisse/7%2F..%2F8/vente", "N'existe plus"],
   ["/erp/kivu/caisse/7/commande/0", "N'existe plus"],
   ["/erp/kivu/contacts/9%2Farchive", "N'existe plus"],

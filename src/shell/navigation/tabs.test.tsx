@@ -79,6 +79,22 @@ test("a notification's record lies above the tabs, once", async () => {
   await shown(SALES);
 });
 
+const chat = (id: number) => `/erp/kivu/discussions/${id}` as const;
+test.each([
+  ["takes the place of the one in front", [chat(3)]],
+  ["is gone back to where it is open", [chat(5), chat(3)]],
+])("a notification's record %s, which may hold it back", async (_, open) => {
+  const { shown } = await openAt(SALES, ...open);
+  const abandon = fillIn("(app)/erp/[space]/discussions/[channel]");
+  act(() => openFromOutside(chat(3)));
+  act(() => openFromOutside(chat(5)));
+  await shown(chat(3));
+  act(abandon);
+  await shown(chat(5));
+  goBack();
+  await shown(SALES);
+});
+
 test("a screen above the tabs can say where back leads", async () => {
   const { shown } = await openAt(SALES, "/erp/kivu/discussions/5");
   act(() => anchorTab("chats"));

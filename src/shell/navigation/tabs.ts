@@ -4,7 +4,7 @@ import { type NavigationState, StackActions, TabActions } from "expo-router/reac
 import { createRef } from "react";
 import type { View } from "react-native";
 import { observable } from "@/core/observable";
-import { openIn, openLink, stackAround, startAt, tabOfAddress } from "./links";
+import { backTo, openIn, openLink, stackAround, startAt, tabOfAddress } from "./links";
 
 export type TabKey = keyof typeof TAB_ROUTES;
 
@@ -99,9 +99,10 @@ export function openActivity(href: Href): void {
 /** Any address, from a tapped notification. Above the tabs, it takes the place of what is open there. */
 export function openFromOutside(href: Href): void {
   shell.set({ menuOpen: false });
+  const above = stackAbove();
   if (tabOfAddress(href)) openLink(href);
-  else if (stackAbove()) router.dismissTo(href);
-  else router.push(href);
+  else if (!above) router.push(href);
+  else if (!backTo(href, above)) router.replace(href);
 }
 
 /** Puts a tab beneath the screen that is open above the tabs, so that going back leads there. */
@@ -135,6 +136,9 @@ function reachTabs(href: Href): boolean {
   if (outer) tabsNav.navigation.dispatch({ ...StackActions.popTo("(tabs)"), target: outer.key });
   return !stackAbove();
 }
+
+/** Is a screen above the tabs open? A half-filled form may hold back whatever opens next. */
+export const isAboveTabs = (): boolean => stackAbove() !== null;
 
 /** The stack that the tabs lie in, while a screen above them is open. */
 function stackAbove(): NavigationState | null {

@@ -9,7 +9,7 @@ import { useConnectivity } from "@/offline/connectivity";
 import { refreshed } from "@/offline/reads";
 import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
 import { markRead } from "@/shell/inbox/markRead";
-import { openActivity, openFromOutside } from "@/shell/navigation/tabs";
+import { isAboveTabs, openActivity, openFromOutside } from "@/shell/navigation/tabs";
 import { SheetGate } from "@/ui/SheetGate";
 import { ensureChannels, reasonOf } from "./deviceToken";
 import { pushState } from "./pushState";
@@ -62,6 +62,7 @@ function usePendingTap(path: string, isLocked: boolean): void {
   const { space, spaces, setSpace, ready } = useCurrentSpace();
   const subdomain = space?.subdomain;
   const [settledIn, setSettledIn] = useState(subdomain);
+  const [leavingTo, setLeavingTo] = useState<{ from: string; to: string; subdomain: string }>();
   const isRestoring = useIsRestoring();
   const [group] = useSegments() as string[];
   // From the start and from the sign-in the app is about to move on, and would leave the screen again.
@@ -70,9 +71,15 @@ function usePendingTap(path: string, isLocked: boolean): void {
   useEffect(() => {
     // In another space the tabs begin anew, and must have done so: they would close what opens before.
     if (settledIn !== subdomain) return setSettledIn(subdomain);
+    if (leavingTo && (path === leavingTo.to || path !== leavingTo.from)) {
+      if (path === leavingTo.to) setSpace(leavingTo.subdomain);
+      return setLeavingTo(undefined);
+    }
     if (!pending || !isReady) return;
     const other = spaces.find((one) => one.subdomain === pending.subdomain && one.subdomain !== subdomain);
-    if (other) return setSpace(other.subdomain);
+    if (other && !isAboveTabs()) return setSpace(other.subdomain);
+    // Whoever stays in a half-filled form stays in its space.
+    if (other) setLeavingTo({ from: path, to: pending.route.split("?")[0]!, subdomain: other.subdomain });
     pushState.set({ pending: null });
     refreshFromPush(pending);
     const href = pending.route as Href;

@@ -3,7 +3,7 @@ import { type Href, router } from "expo-router";
 import type { ComponentType, PropsWithChildren } from "react";
 import type { PushListeners, PushNotice } from "@/core/device/push";
 import { observable } from "@/core/observable";
-import { aSpace, employee, goBack, inside, openApp, owner, signIn } from "@/shell/navigation/testApp";
+import { aSpace, employee, fillIn, goBack, inside, openApp, owner, signIn } from "@/shell/navigation/testApp";
 import { SheetGate } from "@/ui/SheetGate";
 import { isAppRoute } from "./isAppRoute";
 import { usePushLaunch } from "./pushState";
@@ -111,9 +111,33 @@ test("a tap for another space of theirs opens there", async () => {
   expect(inside.workspace.space?.subdomain).toBe("kivu");
   goBack();
   await shown("/accueil");
+  const page = "/plateforme/espaces/goma"; // open to those who work in another space
+  act(() => router.push(page));
+  await shown(page);
+  await tap(aTap({ subdomain: "goma", route: page }));
+  await waitFor(() => expect(inside.workspace.space?.subdomain).toBe("goma"));
+  await tap(aTap(CHAT));
+  await shown("/erp/kivu/discussions/5");
+  goBack();
+  await shown("/accueil");
   await tap(aTap({ subdomain: "elsewhere", route: "/accueil/notifications" }));
   await shown("/accueil/notifications");
   expect(inside.workspace.space?.subdomain).toBe("kivu");
+});
+
+test("another space's notification over a half-filled form leaves the space too, until the form is let go", async () => {
+  const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
+  await shown("/accueil");
+  const form = "/erp/kivu/contacts/nouveau";
+  act(() => router.push(form));
+  await shown(form);
+  const abandon = fillIn("(app)/erp/[space]/contacts/nouveau");
+  await tap(aTap({ kind: "activity_assigned", subdomain: "goma", route: "/activite?space=goma&activite=4" }));
+  await shown(form);
+  expect(inside.workspace.space?.subdomain).toBe("kivu");
+  act(abandon);
+  await shown("/activite");
+  expect(inside.workspace.space?.subdomain).toBe("goma");
 });
 
 test("the conversation on screen rings no more, any other does", async () => {

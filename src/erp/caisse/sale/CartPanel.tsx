@@ -32,8 +32,10 @@ type CartPanelProps = {
 
 const LINES = 3;
 const SMALL = 800; // points at a plain font size: below, one line, or the panel would hide the products
-
+const CRAMPED = 700; // below, beside the keyboard, it would hide the price of what was found
 const NARROW = 380; // below, two buttons have no room for their icons
+
+const useHeight = () => useWindowDimensions().height / useFontScale();
 
 /** What is in the cart, under the thumb, over the products. */
 export function CartPanel(props: CartPanelProps) {
@@ -46,6 +48,8 @@ export function CartPanel(props: CartPanelProps) {
   const title = isEmpty ? t("cartEmpty") : t("cartTitle", { count: cartCount(cart) });
   const isNarrow = useRoom() < NARROW;
   const isOff = isEmpty || !!blocked || sessionClosed;
+  const isCramped = useHeight() < CRAMPED;
+  if (short && isCramped) return null;
   return (
     <View style={styles.place} onLayout={props.onLayout}>
       <BottomPanel accessibilityLabel={say(title, meta)} low={short}>
@@ -112,7 +116,7 @@ export function CartPanel(props: CartPanelProps) {
 function LastLines({ cart, currency, onOpen }: { cart: CaisseCart; currency: string; onOpen(): void }) {
   const t = useTranslations("erp.caisse.sale");
   const { format, number } = useMoneyFormat();
-  const isSmall = useWindowDimensions().height / useFontScale() < SMALL;
+  const isSmall = useHeight() < SMALL;
   const lines = cart.lines.slice(isSmall ? -1 : -LINES);
   const hidden = cart.lines.length - lines.length;
   return (

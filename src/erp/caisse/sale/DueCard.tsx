@@ -1,8 +1,12 @@
 import type { UseQueryResult } from "@tanstack/react-query";
+import RotateCw from "lucide-react-native/icons/rotate-cw";
 import { View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { CaissePreview } from "@/contract/caisse";
 import { money } from "@/contract/fields";
+import { isNetworkError } from "@/core/apiError";
+import { useErrorText } from "@/core/errorText";
+import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ErrorState } from "@/ui/ErrorState";
 import { Money } from "@/ui/Money";
@@ -10,6 +14,7 @@ import { Skeleton, SkeletonGroup } from "@/ui/Skeleton";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { Notice } from "../Notice";
 
 type DueCardProps = {
   query: UseQueryResult<CaissePreview>;
@@ -25,8 +30,7 @@ export function DueCard({ query, due, hasCash, currency, cdfRate }: DueCardProps
   const { format } = useMoneyFormat();
   const { data, error, isFetching, refetch } = query;
   const isRounded = !!data && hasCash && data.dueCash.amount !== data.dueOther.amount;
-  if (!data && error && !isFetching)
-    return <ErrorState error={error} title={t("previewFailed")} onRetry={() => void refetch()} />;
+  if (!data && error && !isFetching) return <NoDue error={error} onRetry={() => void refetch()} />;
   return (
     <Card aria-live="polite">
       <View style={{ gap: spacing.xs }}>
@@ -49,5 +53,21 @@ export function DueCard({ query, due, hasCash, currency, cdfRate }: DueCardProps
         )}
       </View>
     </Card>
+  );
+}
+
+function NoDue({ error, onRetry }: { error: Error; onRetry(): void }) {
+  const failed = useTranslations("erp.caisse.payment")("previewFailed");
+  const retry = useTranslations("app.ui.error")("retry");
+  const errorText = useErrorText();
+  if (!isNetworkError(error)) return <ErrorState error={error} title={failed} onRetry={onRetry} />;
+  const message = `${failed} ${errorText(error)}`; // the kit's own would say that it was never consulted
+  return (
+    <Notice
+      tone="attention"
+      action={<Button label={retry} icon={RotateCw} variant="outline" size="md" onPress={onRetry} />}
+    >
+      {message}
+    </Notice>
   );
 }

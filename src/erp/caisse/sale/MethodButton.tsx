@@ -8,7 +8,7 @@ import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
 import { PAYMENT_ICONS } from "../paymentIcons";
 import { useKindLabel } from "./useKindLabel";
 
-const NARROW = 260; // below this width, at the ordinary font size, a name beside its icon breaks mid-word
+const NARROW = 340; // points at the ordinary font size: below, a text beside its icon is cut
 
 type MethodButtonProps = { method: CaissePaymentMethod; selected: boolean; disabled?: boolean; onPress(): void };
 

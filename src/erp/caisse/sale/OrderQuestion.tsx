@@ -1,4 +1,5 @@
 import { router } from "expo-router";
+import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
@@ -12,24 +13,24 @@ export function OrderQuestion({ till, opening }: { till: Till; opening: OrderOpe
   const t = useTranslations("erp.caisse.cart");
   const { format } = useMoneyFormat();
   const { cartKey, currency, tableId, orderId, newOrder } = till;
-  const { state, isHeld, hold, blocked } = opening;
+  const { state, blocked } = opening;
+  const [isPutOff, setPutOff] = useState(false);
   const held = useCart(cartKey);
   const isOwn = !newOrder && held.orderId === orderId;
-  const reason = state === "closed" ? blocked : isOwn ? t("changedElsewhere") : "";
   const lost = t("clearBody", { count: held.lines.length, total: format(cartTotal(held), currency) });
 
   /** The cart goes on with its own order, which the screen then reads. */
   const keep = () => {
     if (!getCart(cartKey).lines.length) return; // emptied just now
-    hold();
+    setPutOff(true);
     if (!isOwn) router.setParams({ order: held.orderId ? String(held.orderId) : undefined });
   };
   return (
     <ConfirmSheet
-      visible={(state === "ask" || state === "closed") && !isHeld}
+      visible={(state === "ask" || state === "closed") && !isPutOff}
       onClose={keep}
       title={t("clearTitle")}
-      message={reason ? `${reason} ${lost}` : lost}
+      message={state === "closed" ? `${blocked} ${lost}` : lost}
       confirmLabel={t("clear")}
       cancelLabel={t("clearKeep")}
       tone="danger"

@@ -91,7 +91,8 @@ export function PaymentForm(props: PaymentFormProps) {
             onChooseCustomer={chooseCustomer}
           />
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
-          <Unhurried>
+          {/* Another total, another look: the order may have grown on a colleague's phone. */}
+          <Unhurried key={cart.kept}>
             <Button
               size="xl"
               label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}

@@ -22,6 +22,7 @@ type ProductGridProps = {
   till: Till;
   search: string;
   reserve: number; // points that the cart hides
+  short: boolean; // the keyboard is up
   header: ReactNode;
   onAdd(id: number): void;
   onEdit(id: number): void;
@@ -38,7 +39,7 @@ const categoriesOf = ({ categories, products }: CaisseCatalog) => {
 };
 
 export function ProductGrid(props: ProductGridProps) {
-  const { ref, till, search, reserve, header, onAdd, onEdit } = props;
+  const { ref, till, search, reserve, short, header, onAdd, onEdit } = props;
   const t = useTranslations("erp.caisse.sale");
   const { format } = useMoneyFormat();
   const token = useApiToken();
@@ -78,7 +79,7 @@ export function ProductGrid(props: ProductGridProps) {
       ListHeaderComponent={
         <View style={styles.header}>
           {header}
-          {categories.length > 0 && (
+          {categories.length > 0 && !(short && category === ALL) && (
             <FilterChips label={t("categories")} options={options} value={category} onChange={setCategory} />
           )}
         </View>

@@ -103,6 +103,7 @@ function Sale() {
           till={till}
           search={search ?? ""}
           reserve={panelHeight}
+          short={isTyping}
           header={
             <SaleHeader
               till={till}

@@ -1,4 +1,4 @@
-import { type CaisseLineInput, type CaisseOrder, caisseShownUnitPrice } from "@/contract/caisse";
+import type { CaisseLineInput } from "@/contract/caisse";
 
 export type CaisseCartLine = {
   key: string; // unique among all lines of this phone
@@ -18,19 +18,16 @@ export type CaisseCart = {
   orderId: number | null; // the draft that the cart goes on with
   customerCount: number;
   kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
+  sent?: string; // its print when it last left: where nobody can say whether it arrived, the draft shows it
   queuedSale?: string; // the key of the offline sale that the cart is just becoming
   held?: CaisseCart; // with it: the cart as it was
 };
 export type CartProduct = { id: number; name: string; price: number };
-/** What the register's catalogue asks for its products, by their ids. */
-export type ListPrices = { prices: Map<number, number>; taxIncluded: boolean; step?: number }; // the currency's smallest
 
 export const EMPTY_CART: CaisseCart = { lines: [], partner: null, tableId: null, orderId: null, customerCount: 0 };
 const SAME_PRICE = 0.005;
-const CENT = 0.01;
-const SLACK = 1e-9; // what decimals leave
 
-const rounded = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals;
+export const rounded = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals;
 
 /** One cart for each register and table, or its counter. */
 export const cartKey = (space: string, config: number, table?: number | null): string =>
@@ -84,40 +81,6 @@ export const withQty = (cart: CaisseCart, key: string, qty: number): CaisseCart 
 
 export const guestsOf = (count: number): number => Math.min(999, Math.max(0, Math.round(count) || 0));
 
-/** The platform rounds a line's total. Worked back from it, the price of a small part is off by a multiple of that. */
-const roundedOff = ({ qty, discount }: CaisseOrder["lines"][number], step = CENT): number =>
-  Math.max(CENT, step / Math.abs(qty * (1 - (discount ?? 0) / 100))) + SLACK;
-
-/** An order that was kept at its table, to go on with. */
-export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, newKey: () => string): CaisseCart {
-  const { id, partner, table, customerCount } = order;
-  const lines = order.lines.map((line): CaisseCartLine => {
-    const listPrice = list?.prices.get(line.productId);
-    const shown = caisseShownUnitPrice(line, list?.taxIncluded ?? true) ?? listPrice ?? line.unitPrice;
-    const isSet = listPrice !== undefined && Math.abs(rounded(shown, 2) - listPrice) > roundedOff(line, list?.step);
-    const price = isSet || listPrice === undefined ? rounded(shown, 2) : listPrice;
-    return {
-      key: newKey(),
-      productId: line.productId,
-      name: line.name,
-      price,
-      qty: line.qty,
-      ...(line.note && { note: line.note }),
-      ...(line.discount && { discount: line.discount }),
-      ...(isSet && { priceSet: true }),
-    };
-  });
-  const cart = { lines, partner, tableId: table?.id ?? null, orderId: id, customerCount };
-  return { ...cart, kept: cartFingerprint(cart) };
-}
-
-/** As `kept` holds it. */
-export const printOf = (order: CaisseOrder, list?: ListPrices): string =>
-  cartFingerprint(cartOfOrder(order, list, () => ""));
-
-/** A draft that was only looked at here. Elsewhere it may have grown since. */
-export const isAsKept = (cart: CaisseCart): boolean => cart.kept === cartFingerprint(cart);
-
 /** A line without a price is sold at the register's. */
 export const toOrderLines = ({ lines }: CaisseCart): CaisseLineInput[] =>
   lines.map(({ productId, qty, discount, note, priceSet, price }) => ({
@@ -128,6 +91,22 @@ export const toOrderLines = ({ lines }: CaisseCart): CaisseLineInput[] =>
     ...(priceSet && { price }),
   }));
 
+type LinePrint = [productId: number, qty: number, discount: number, note: string, price: number | null];
+export type CartPrint = [
+  orderId: number | null,
+  tableId: number | null,
+  partnerId: number | null,
+  customerCount: number,
+  lines: LinePrint[],
+];
+
+export const linePrint = ({ productId, qty, discount, note, priceSet, price }: CaisseCartLine): LinePrint => [
+  productId,
+  qty,
+  discount ?? 0,
+  note ?? "",
+  priceSet ? price : null,
+];
 /** The same for two carts exactly when they would be the same sale. */
 export const cartFingerprint = ({ orderId, tableId, partner, customerCount, lines }: CaisseCart): string =>
   JSON.stringify([
@@ -135,11 +114,5 @@ export const cartFingerprint = ({ orderId, tableId, partner, customerCount, line
     tableId ?? null,
     partner?.id ?? null,
     customerCount,
-    lines.map(({ productId, qty, discount, note, priceSet, price }) => [
-      productId,
-      qty,
-      discount ?? 0,
-      note ?? "",
-      priceSet ? price : null,
-    ]),
-  ]);
+    lines.map(linePrint),
+  ] satisfies CartPrint);

@@ -1,9 +1,11 @@
 import type { CaisseOrder } from "@/contract/caisse";
 import type { CaisseOfflineOrder } from "@/contract/caisseOffline";
+import type { Store } from "@/offline/outbox/storage";
 import { createTime } from "@/offline/simulation/time";
 import { cartFingerprint, cartTotal, EMPTY_CART, toOrderLines } from "./cart";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
 import { createCommit } from "./createCommit";
+import { countUnsold } from "./eraseCarts";
 
 // The simulated histories play what comes between carts and the outbox: stops of the phone, and weak networks.
 
@@ -195,9 +197,11 @@ test.each<[string, object, boolean]>([
   const { forgetCarts, records, time } = await aTill({
     [KEY]: { cart: aCart, at: start },
     "lac:1:7": { cart: aCart, at: start }, // never charged
+    "lac:1:8": { cart: { ...aCart, kept: cartFingerprint(aCart) }, at: start }, // as its table's order has it
   });
   records.set("tembra.outboxDirect.ana", [{ id: "s", scope: `caisse:${KEY}`, ...sale }]);
   await time.pass(0);
+  expect(await countUnsold({ readJSON: async (key: string) => records.get(key) } as Store, "ana")).toBe(isKept ? 1 : 2);
   await forgetCarts({ reason: "user", principalKey: "ana" });
   expect(Object.keys((records.get(RECORD) as object) ?? {})).toEqual(isKept ? [KEY] : []);
 });

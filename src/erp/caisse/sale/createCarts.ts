@@ -7,18 +7,19 @@ import {
   type CaisseCart,
   type CaisseCartLine,
   type CartProduct,
-  cartOfOrder,
+  cartFingerprint,
   EMPTY_CART,
   guestsOf,
   isBlank,
-  type ListPrices,
   withLine,
   withoutMark,
   withProduct,
   withQty,
 } from "./cart";
+import { cartOfOrder, type ListPrices } from "./cartOfOrder";
 import { cartsKeyOf } from "./cartsKey";
 import { eraseCarts } from "./eraseCarts";
+import { mergedCart } from "./mergedCart";
 
 type Ports = {
   store: Store;
@@ -195,8 +196,12 @@ export function createCarts({ store, outbox, clock }: Ports) {
       change(key, (now) => withLine(now, line, fields)),
     setPartner: (key: string, partner: CaisseCart["partner"]) => change(key, (now) => ({ ...now, partner })),
     setCustomers: (key: string, count: number) => change(key, (now) => ({ ...now, customerCount: guestsOf(count) })),
+    /** What was changed here of this very order stays. */
     load: (key: string, order: CaisseOrder, prices?: ListPrices) =>
-      change(key, () => cartOfOrder(order, prices, newLineKey)),
+      change(key, (now) => {
+        const draft = cartOfOrder(order, prices, newLineKey);
+        return now.orderId === order.id && now.lines.length ? mergedCart(now, draft) : draft;
+      }),
     reset: (key: string, tableId: number | null) => change(key, () => ({ ...EMPTY_CART, tableId })),
 
     // Whatever the cart's lock or mark says: for those who settle a sale.
@@ -204,6 +209,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     markQueued: (key: string, clientKey: string, held: CaisseCart) =>
       put(key, { ...EMPTY_CART, queuedSale: clientKey, held: withoutMark(held) }),
     restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
+    noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
     setLocked(key: string, isOn: boolean): void {
       if (isOn) locked.add(key);
       else locked.delete(key);

@@ -1,18 +1,31 @@
 import { isOpenSale, type JournalEntry } from "@/offline/outbox/records";
 import { journalKey, type Store } from "@/offline/outbox/storage";
-import type { CaisseCart } from "./cart";
+import { type CaisseCart, cartFingerprint } from "./cart";
 import { cartsKeyOf, saleScope } from "./cartsKey";
 
 type Stored = Record<string, { cart: CaisseCart }>;
+
+async function readCarts(store: Store, owner: string) {
+  const carts = ((await store.readJSON(cartsKeyOf(owner))) ?? {}) as Stored;
+  const journal = ((await store.readJSON(journalKey(owner))) ?? []) as JournalEntry[];
+  const scopes = journal.filter(isOpenSale).map(({ scope }) => scope);
+  const isKept = (key: string) => !!carts[key]?.cart.queuedSale || scopes.includes(saleScope(key));
+  return { carts: Object.entries(carts), isKept };
+}
 
 /**
  * One's own sign-out takes the carts off the phone, but for those whose sale was charged and isn't known to be made:
  * nothing else knows what was sold. What can't be read stays.
  */
 export async function eraseCarts(store: Store, owner: string): Promise<void> {
-  const carts = ((await store.readJSON(cartsKeyOf(owner))) ?? {}) as Stored;
-  const journal = ((await store.readJSON(journalKey(owner))) ?? []) as JournalEntry[];
-  const scopes = journal.filter(isOpenSale).map(({ scope }) => scope);
-  const kept = Object.entries(carts).filter(([key, { cart }]) => cart.queuedSale || scopes.includes(saleScope(key)));
+  const { carts, isKept } = await readCarts(store, owner);
+  const kept = carts.filter(([key]) => isKept(key));
   await (kept.length ? store.putJSON(cartsKeyOf(owner), Object.fromEntries(kept)) : store.takeOut(cartsKeyOf(owner)));
+}
+
+/** How many of those that it takes hold what neither a sale nor a table's order holds: one that was refused, say. */
+export async function countUnsold(store: Store, owner: string): Promise<number> {
+  const { carts, isKept } = await readCarts(store, owner);
+  return carts.filter(([key, { cart }]) => !isKept(key) && cart.lines.length && cart.kept !== cartFingerprint(cart))
+    .length;
 }

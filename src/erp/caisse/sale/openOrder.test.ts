@@ -1,5 +1,6 @@
 import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
-import { type CaisseCart, EMPTY_CART, printOf } from "./cart";
+import { type CaisseCart, EMPTY_CART } from "./cart";
+import { printOf } from "./cartOfOrder";
 import { type Opening, openOrder } from "./openOrder";
 
 const orderLine = (qty: number) => ({ productId: 1, name: "Thé", qty, discount: null, note: null, unitPrice: 2 });
@@ -12,7 +13,7 @@ const seen = cart({ orderId: 42, lines, kept: printOf(order(42)) });
 const grown = { ...seen, lines: [{ ...lines[0]!, qty: 2 }] };
 
 const catalog = { taxIncluded: true, products: [] } as unknown as CaisseCatalog;
-const at42 = { newOrder: false, orderId: 42, tableId: 5, online: true, isSettling: false, isHeld: false, catalog };
+const at42 = { newOrder: false, orderId: 42, tableId: 5, online: true, isSettling: false, catalog };
 const none = { ...at42, orderId: 0 };
 const fresh = { ...none, newOrder: true };
 const away = { ...at42, online: false };
@@ -39,9 +40,8 @@ test.each<[string, CaisseCart, object, Opening | "load"]>([
   ["a cart emptied since stays empty", cart(), { read, taken: read }, "open"],
 
   ["unsent lines go on with their order", grown, { read }, "open"],
-  ["also when they turn out to have arrived", grown, { read: order(42, 2) }, "open"],
-  ["a colleague changed the order too", grown, { read: order(42, 3) }, "ask"],
-  ["and the person keeps their own", grown, { read: order(42, 3), isHeld: true }, "open"],
+  ["and take up what a colleague changed of it", grown, { read: order(42, 3) }, "load"],
+  ["of which nothing is left in an emptied cart", cart({ orderId: 42, kept: seen.kept }), { read }, "load"],
   ["another order would lose them", { ...grown, orderId: 41 }, { read }, "ask"],
   ["so would a colleague's order for lines of none", cart({ lines }), { read }, "ask"],
   [

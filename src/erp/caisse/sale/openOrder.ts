@@ -1,5 +1,6 @@
-import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
-import { type CaisseCart, cartFingerprint, isAsKept, type ListPrices, printOf } from "./cart";
+import type { CaisseOrder } from "@/contract/caisse";
+import type { CaisseCart } from "./cart";
+import { isAsKept, type ListPrices, listPricesOf, type PricedCatalog, printOf } from "./cartOfOrder";
 
 type Seen = {
   newOrder: boolean;
@@ -10,8 +11,7 @@ type Seen = {
   read?: OrderRead; // made since the screen opened
   copy?: CaisseOrder; // what the phone held before
   taken?: CaisseOrder; // what this opening has seen into the cart
-  isHeld: boolean; // asked, the person keeps what the cart holds
-  catalog?: Pick<CaisseCatalog, "taxIncluded" | "products" | "currencyRounding">;
+  catalog?: PricedCatalog;
   isCatalogMissing: boolean; // it failed: the order's own prices must do
 };
 /** "gone": it no longer exists. */
@@ -19,14 +19,15 @@ export type OrderRead = CaisseOrder | "failed" | "gone";
 /**
  * open: the cart may be sold. offline: it goes on as the phone has it, until the order can be read again. In the other
  * states nothing is added, kept or charged: loading; failed, the order can't be read; closed, it was charged or cancelled
- * elsewhere while this cart holds unsent lines; ask, unsent lines would be lost.
+ * elsewhere while this cart holds unsent lines; ask, another order would take the place of unsent lines.
  */
 export type OpeningState = "open" | "offline" | "loading" | "failed" | "closed" | "ask";
+/** An order is loaded: the cart takes up what it holds. */
 export type Opening = OpeningState | "reset" | { order: CaisseOrder; prices?: ListPrices };
 
 /** What becomes of the cart when its screen opens on an order, on a new one, or on none. Asked again after each step. */
 export function openOrder(cart: CaisseCart, seen: Seen): Opening {
-  const { newOrder, orderId, tableId, online, isSettling, read, copy, taken, isHeld, catalog, isCatalogMissing } = seen;
+  const { newOrder, orderId, tableId, online, isSettling, read, copy, taken, catalog, isCatalogMissing } = seen;
   const isUnsent = cart.lines.length > 0 && !isAsKept(cart);
   const isOwn = cart.orderId === orderId;
   if (!newOrder && !orderId) return tableId && cart.tableId !== tableId && !cart.lines.length ? "reset" : "open";
@@ -40,13 +41,7 @@ export function openOrder(cart: CaisseCart, seen: Seen): Opening {
   if (!order || !(catalog || isCatalogMissing)) return "loading";
   if (order === taken) return "open";
   if (typeof order === "string" || order.state !== "draft") return !isOwn ? "open" : isUnsent ? "closed" : "reset";
-  const prices = catalog && {
-    prices: new Map(catalog.products.map(({ id, price }) => [id, price.amount])),
-    taxIncluded: catalog.taxIncluded,
-    step: catalog.currencyRounding,
-  };
-  if (!isUnsent) return { order, prices };
-  // A colleague's changes since would be undone by these lines.
-  const isSame = [cart.kept, cartFingerprint(cart)].includes(printOf(order, prices));
-  return isOwn && (isSame || isHeld) ? "open" : "ask";
+  if (isUnsent && !isOwn) return "ask";
+  const prices = catalog && listPricesOf(catalog);
+  return isUnsent && cart.kept === printOf(order, prices) ? "open" : { order, prices };
 }

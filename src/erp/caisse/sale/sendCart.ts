@@ -6,13 +6,14 @@ import { putAnswer } from "@/offline/reads";
 import { refreshCaisse, submitOrder } from "../requests";
 import { toOrderLines } from "./cart";
 import { cart, getCart } from "./carts";
-import { closeSale, releaseCart, saleScope } from "./saleOutcome";
+import { closeSale, releaseCart, saleScope, takeBackSale } from "./saleOutcome";
 
 type Order = Pick<CaisseOrderInput, "sessionId" | "payments" | "draft"> & { tableId: number | null };
 
 /**
  * Sends a cart to the space: paid, or to be kept at its table. The outbox notes it before it leaves; when the answer is
- * lost, the cart stays locked until its fate is known, so that nothing is ordered or charged twice.
+ * lost, the cart stays locked until its fate is known, so that nothing is ordered or charged twice. Only an order that
+ * stands at its table already is left to the person: its next reading shows what arrived.
  * Undefined: the space had it already, and what it made of it was never heard.
  */
 export async function sendCart(
@@ -22,6 +23,7 @@ export async function sendCart(
   label: string, // among the pending sends
   keys: IntentKeys,
 ): Promise<CaisseOrder | undefined> {
+  cart.noteSent(cartKey);
   cart.setLocked(cartKey, true);
   const now = getCart(cartKey);
   const body: CaisseOrderInput = {
@@ -40,6 +42,10 @@ export async function sendCart(
     if (result.status !== "sent") return undefined;
     putAnswer(caisseKeys.order(space, result.data.id), result.data);
     return result.data;
+  } catch (failure) {
+    // Sent again at any later time, it would undo what colleagues have put to the order by then.
+    if (draft && body.orderId) await takeBackSale(cartKey);
+    throw failure;
   } finally {
     keys.forget(); // the journal finishes what had no answer, and the cart is locked until then
     releaseCart(cartKey);

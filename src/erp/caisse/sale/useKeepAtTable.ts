@@ -8,6 +8,7 @@ import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { cartTotal } from "./cart";
 import { getCart, isCartLocked } from "./carts";
+import { catchUp } from "./catchUp";
 import { leaveTable } from "./leaveTable";
 import { sendCart } from "./sendCart";
 import type { Till } from "./useTill";
@@ -20,20 +21,22 @@ export function useKeepAtTable(till: Till) {
   const navigation = useNavigation();
   const keys = useIntentKeys();
   const [keeping, setKeeping] = useState(false);
-  const { space, cartKey, config, tableId, tableName, place, currency } = till;
+  const { space, configId, cartKey, config, tableId, tableName, place, currency } = till;
+
+  async function send(sessionId: number): Promise<void> {
+    const label = t("payment.inflightLabel", { amount: format(cartTotal(getCart(cartKey)), currency), place });
+    const order = await sendCart(space, cartKey, { sessionId, payments: [], tableId, draft: true }, label, keys);
+    success();
+    tellTill(t("sale.kept", { table: order?.table?.name ?? tableName ?? "" }), "success");
+    if (navigation.isFocused()) leaveTable(till);
+  }
 
   async function keep(): Promise<void> {
-    const now = getCart(cartKey);
     const sessionId = config?.session?.id;
-    if (keeping || !sessionId || !tableId || !now.lines.length) return;
+    if (keeping || !sessionId || !tableId || !getCart(cartKey).lines.length) return;
     setKeeping(true);
-    const label = t("payment.inflightLabel", { amount: format(cartTotal(now), currency), place });
-    await sendCart(space, cartKey, { sessionId, payments: [], tableId, draft: true }, label, keys)
-      .then((order) => {
-        success();
-        tellTill(t("sale.kept", { table: order?.table?.name ?? tableName ?? "" }), "success");
-        if (navigation.isFocused()) leaveTable(till);
-      })
+    await catchUp(space, configId, cartKey)
+      .then((isChanged) => (isChanged ? void tellTill(t("cart.changedKeep")) : send(sessionId)))
       .catch((failure) => {
         // Still locked: it is on its way, and the cart says so.
         if (!isCartLocked(cartKey)) tellTill(errorText(failure));

@@ -3,8 +3,11 @@ import { useTranslations } from "use-intl";
 import type { CaisseOrder } from "@/contract/caisse";
 import { ApiError } from "@/core/apiError";
 import { useOutbox } from "@/offline/outbox/useOutbox";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
+import { isAsKept } from "./cartOfOrder";
 import { cart, followCart, getCart, isCartLocked, useCartsReady } from "./carts";
+import { takeUp } from "./catchUp";
 import { type OpeningState, type OrderRead, openOrder } from "./openOrder";
 import { doneSalesOf } from "./saleOutcome";
 import type { Till } from "./useTill";
@@ -13,6 +16,7 @@ import type { Till } from "./useTill";
 export function useOpenOrder(till: Till) {
   const { cartKey, newOrder, orderId, tableId, online, pending, catalog, order: copy } = till;
   const t = useTranslations("erp.caisse.sale");
+  const cartTexts = useTranslations("erp.caisse.cart");
   const errors = useTranslations("errors");
   const errorText = useCaisseError();
   const isReady = useCartsReady();
@@ -20,23 +24,26 @@ export function useOpenOrder(till: Till) {
   const isSettling = !!pending || doneSalesOf(inflight, cartKey).length > 0;
   const { read, error, retry } = useOrderRead(till, online && isReady && !isSettling);
   const [state, setState] = useState<OpeningState>(orderId ? "loading" : "open");
-  const [isHeld, setHeld] = useState(false);
   const taken = useRef<CaisseOrder>(undefined);
   const isDone = useRef(false); // without an order there is nothing to follow
   const isCatalogMissing = till.catalogQuery.isError;
+  const tellChange = useEffectEvent(() => tellTill(cartTexts("changedElsewhere"), "neutral"));
 
   useEffect(() => {
     if (!isReady) return;
-    const seen = { newOrder, orderId, tableId, online, isSettling, read, copy, isHeld, catalog, isCatalogMissing };
+    const seen = { newOrder, orderId, tableId, online, isSettling, read, copy, catalog, isCatalogMissing };
     /** What it does to the cart makes it look again. */
     function look(): void {
       if (isDone.current) return;
-      const next = openOrder(getCart(cartKey), { ...seen, taken: taken.current });
+      const now = getCart(cartKey);
+      const next = openOrder(now, { ...seen, taken: taken.current });
       if (typeof next === "object" && isCartLocked(cartKey)) return; // just being sent: looked at again after
       if (next === "reset") cart.reset(cartKey, tableId);
       else if (typeof next === "object") {
+        // Somebody looks at it, or has put something to it.
+        const isWatched = now.orderId === orderId && now.lines.length > 0 && (!!taken.current || !isAsKept(now));
         taken.current = next.order;
-        cart.load(cartKey, next.order, next.prices);
+        if (takeUp(cartKey, next.order, next.prices) && isWatched) tellChange();
       } else {
         if (next === "open" && typeof read === "object") taken.current = read;
         if (next === "ask") taken.current = undefined; // once the cart is emptied, the order comes as it is now
@@ -47,7 +54,7 @@ export function useOpenOrder(till: Till) {
     const stop = followCart(cartKey, look);
     look();
     return stop;
-  }, [isReady, cartKey, newOrder, orderId, tableId, online, isSettling, read, copy, isHeld, catalog, isCatalogMissing]);
+  }, [isReady, cartKey, newOrder, orderId, tableId, online, isSettling, read, copy, catalog, isCatalogMissing]);
 
   const blocked = { open: undefined, offline: undefined, ask: t("loadingOrder"), loading: t("loadingOrder") };
   return {
@@ -56,8 +63,6 @@ export function useOpenOrder(till: Till) {
     blocked:
       state === "failed" ? errorText(error) : state === "closed" ? errors("caisse_order_not_draft") : blocked[state],
     retry,
-    isHeld,
-    hold: () => setHeld(true),
   };
 }
 export type OrderOpening = ReturnType<typeof useOpenOrder>;

@@ -12,6 +12,7 @@ import { putAnswer } from "@/offline/reads";
 import { toast } from "@/ui/toast";
 import { caisseHref } from "../caisseHref";
 import { refreshCaisse } from "../requests";
+import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { cart, useCartsReady } from "./carts";
 import { leaveTable } from "./leaveTable";
@@ -54,20 +55,21 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
     if (outcome?.status === "failed") {
       const { status, code, message } = outcome.error;
       const reason = errorText(new ApiError(status, code, message));
+      // No next tap may push this one away.
       return toast.show({ message: t("recoveredFailed", { reason }), tone: "danger" });
     }
     if (outcome?.status !== "sent") {
-      toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+      tellTill(errors("idempotency_write_done"), "success");
       leave();
       if (isPaying && result !== "changed") show(caisseHref.orders(space, configId)); // its ticket is the first there
       return;
     }
     const order = outcome.data as CaisseOrder | null;
     if (order?.state === "draft" && result !== "changed") {
-      toast.show({ message: sale("kept", { table: order.table?.name ?? "" }), tone: "success" });
+      tellTill(sale("kept", { table: order.table?.name ?? "" }), "success");
       return leave();
     }
-    toast.show({ message: t(result === "changed" ? "recoveredChanged" : "recovered"), tone: "success" });
+    tellTill(t(result === "changed" ? "recoveredChanged" : "recovered"), "success");
     if (!order?.id) return;
     putAnswer(caisseKeys.order(space, order.id), order);
     show(caisseHref.order(space, configId, order.id, true));

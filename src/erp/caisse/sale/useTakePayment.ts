@@ -8,6 +8,7 @@ import { success } from "../haptics";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { isCartLocked } from "./carts";
+import { catchUp } from "./catchUp";
 import type { PaymentFormProps } from "./PaymentForm";
 import { sendCart } from "./sendCart";
 import { useStayGuard } from "./useStayGuard";
@@ -30,20 +31,29 @@ export function useTakePayment(props: PaymentFormProps, keys: IntentKeys) {
     guard.set(true);
     onSending(true);
     setFailure(undefined);
+    await catchUp(space, configId, cartKey)
+      .then((isChanged) => (isChanged ? stay(t("changed")) : charge(sessionId, payments, paid)))
+      .catch((refusal) => {
+        onRefused();
+        // Still locked: it is on its way, and nobody should try again.
+        stay(isCartLocked(cartKey) ? undefined : errorText(refusal));
+      });
+  }
+
+  async function charge(sessionId: number, payments: Payments, paid: string): Promise<void> {
     const given = payments.filter(({ amount }) => amount > 0);
     const label = t("inflightLabel", { amount: paid, place });
-    try {
-      const order = await sendCart(space, cartKey, { sessionId, payments: given, tableId, draft: false }, label, keys);
-      success();
-      guard.set(false);
-      // The form stays as it is while the ticket takes its place.
-      if (navigation.isFocused()) return leave(order);
-      tellTill(t("recovered"), "success");
-    } catch (refusal) {
-      // Still locked: it is on its way, and nobody should try again.
-      if (!isCartLocked(cartKey)) setFailure(errorText(refusal));
-      onRefused();
-    }
+    const order = await sendCart(space, cartKey, { sessionId, payments: given, tableId, draft: false }, label, keys);
+    success();
+    guard.set(false);
+    // The form stays as it is while the ticket takes its place.
+    if (navigation.isFocused()) return leave(order);
+    tellTill(t("recovered"), "success");
+    onSending(false);
+  }
+
+  function stay(reason?: string): void {
+    setFailure(reason);
     guard.set(false);
     onSending(false);
   }

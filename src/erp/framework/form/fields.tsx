@@ -164,9 +164,12 @@ export function FormChoice<Values, Name extends keyof Values>(props: FormChoiceP
 
 type NumberProps = { min?: number; max?: number; step?: number; decimals?: number; unit?: string };
 
-/** Emptied, it is null, whatever it was at first: where a number is required, the contract's rule refuses that. */
+/**
+ * Emptied, it is null, whatever it was at first: where a number is required, the contract's rule refuses that. Where none
+ * is, what can't be read must not pass for an empty field.
+ */
 export function FormNumber<Values, Name extends keyof Values>(props: Bound<Values, Name> & NumberProps) {
-  const { min, max, step, decimals, unit, disabled } = props;
+  const { min, max, step, decimals, unit, required, disabled } = props;
   const { anchor, value, change, frame } = useField(props);
   return (
     <View {...anchor}>
@@ -179,7 +182,7 @@ export function FormNumber<Values, Name extends keyof Values>(props: Bound<Value
         {...{ min, max, step, decimals, unit }}
         value={value as number | null}
         onChange={(next) => change(next as Values[Name])}
-        onEmpty={() => change(null as Values[Name])}
+        onEmpty={(typed) => change((typed.trim() && !required ? Number.NaN : null) as Values[Name])}
       />
     </View>
   );

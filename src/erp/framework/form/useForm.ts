@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Keyboard } from "react-native";
 import type { z } from "zod";
 import { ApiError } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
@@ -34,6 +35,7 @@ export function useForm<Values extends object, Body>(
   async function submit(): Promise<void> {
     const { values, submitting, isSaved } = store.get();
     if (submitting || isSaved || options.blocked?.(values)) return;
+    Keyboard.dismiss(); // a field that has lost the focus shows what it stands for: that is what leaves
     setError(undefined);
     const result = checked(values);
     if ("issues" in result) {

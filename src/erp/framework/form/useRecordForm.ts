@@ -1,5 +1,6 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { useState } from "react";
+import { Keyboard } from "react-native";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import { ApiError } from "@/core/apiError";
@@ -81,6 +82,7 @@ export function useRecordForm<Values extends object, Answer>(
   async function submit(): Promise<void> {
     const { values: now, baseline: before, submitting, isSaved } = store.get();
     if (submitting || pending || isSaved) return;
+    Keyboard.dismiss(); // a field that has lost the focus shows what it stands for: that is what leaves
     setRefusal(undefined);
     const { body, ...rest } = request(now, before);
     const checked = checkBody(schema, body);

@@ -62,6 +62,17 @@ test("a line that was left without confirming is as it was when it opens again",
   expect(lines).toEqual([expect.objectContaining({ quantity: 1, priceUnit: 12.5, priceSet: false })]);
 });
 
+test("a quantity of 0 holds its line back; an emptied one is as it was", async () => {
+  open({ items: [savon] }, [{ ...lineFromProduct(savon), quantity: 3 }]);
+  await press("Modifier Savon");
+  fireEvent.changeText(screen.getByLabelText("Quantité"), "0");
+  expect(screen.getByText("Indiquez une quantité.")).toBeOnTheScreen();
+  expect(screen.getByRole("button", { name: "Valider" })).toBeDisabled();
+  fireEvent.changeText(screen.getByLabelText("Quantité"), "");
+  await press("Valider");
+  expect(quantities()).toEqual(["3 Savon"]);
+});
+
 test("a price that can't be read is not taken for the list price", async () => {
   open({ items: [savon] }, [{ ...lineFromProduct(savon), priceUnit: 9.5, priceSet: true }]);
   await press("Modifier Savon");

@@ -42,7 +42,7 @@ export function LineSheet({ sheet, line, isNew, onSave, onRemove, ...fields }: L
         <View style={styles.footer}>
           <Button
             label={t("done")}
-            disabled={needsText || Number.isNaN(price)}
+            disabled={needsText || Number.isNaN(price) || Number.isNaN(draft.quantity)}
             onPress={() => onSave(settleLine(draft, line, price, typedPrice !== undefined))}
           />
           {!isNew && <Button label={t("remove")} icon={Trash2} variant="ghost" onPress={() => onRemove(line)} />}
@@ -95,6 +95,8 @@ function LineFields(props: LineFieldsProps) {
             label={t("quantity")}
             value={draft.quantity}
             onChange={(quantity) => change({ quantity })}
+            onEmpty={(typed, former) => change({ quantity: typed.trim() ? Number.NaN : (former ?? line.quantity) })}
+            error={Number.isNaN(draft.quantity) ? t("needQuantity") : undefined}
             min={1 / 10 ** decimals}
             countMin={1}
             decimals={decimals}

@@ -92,14 +92,16 @@ function useCreation({ space, scope, chosen, multiple, onPick }: Creator, onCrea
   const errors = useTranslations("errors");
   const errorText = useErrorText();
   const { mutateAsync, isPending } = useLookupCreate(space, scope.kind);
+  const about = `create ${scope.kind}`;
   const take = useLatest((made: LookupOption | null) => {
-    if (!made) return toast.show({ message: errors("idempotency_write_done"), tone: "success" });
+    if (!made) return toast.show({ message: errors("idempotency_write_done"), tone: "success", about });
+    toast.clear(about);
     onCreated();
     if (!multiple || !chosen.includes(made.id)) onPick(made);
   });
   return {
     isBusy: isPending,
     run: (name: string) =>
-      mutateAsync(name).then(take, (failure) => toast.show({ message: errorText(failure), tone: "danger" })),
+      mutateAsync(name).then(take, (failure) => toast.show({ message: errorText(failure), tone: "danger", about })),
   };
 }

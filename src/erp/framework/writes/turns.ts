@@ -1,11 +1,9 @@
 import { observable } from "@/core/observable";
 import { applyPatches, type CachePatch } from "@/erp/framework/cachePatch";
 
-/** What a write shows before the space has it. */
-type Shown = { patches: CachePatch[]; takeBack(): void };
-
 type Turn = {
-  takeBack(): void;
+  /** Of what the write shows before the space has it. */
+  end(isApplied: boolean): void;
   /** A later write shows something that the answer to this one would undo: that one reads for both. */
   yields(): boolean;
   owes(): boolean; // an earlier one yielded
@@ -18,29 +16,17 @@ type Turn = {
 export function createTurns() {
   const state = observable<{ busy: string[] }>({ busy: [] }); // the verbs that run or wait for their turn
   let last: { request: string; run: Promise<unknown> } | undefined;
-  let shown: Shown[] = []; // in their order
+  let shown: CachePatch[][] = []; // by the writes under way
   let owes = false; // an answer was passed over
-
-  function show(patches: CachePatch[]): Shown {
-    const one = { patches, takeBack: applyPatches(patches) };
-    shown.push(one);
-    return one;
-  }
-  function takeBack(one: Shown): void {
-    const later = shown.slice(shown.indexOf(one) + 1);
-    for (const each of [...later].reverse()) each.takeBack();
-    one.takeBack();
-    shown = shown.filter((each) => each !== one);
-    for (const each of later) each.takeBack = applyPatches(each.patches);
-  }
 
   function take<T>(key: string, request: string, patches: CachePatch[], work: (turn: Turn) => Promise<T>): Promise<T> {
     if (last?.request === request) return last.run as Promise<T>;
     state.set({ busy: [...state.get().busy, key] });
-    const mine = show(patches);
+    const mine = [...patches];
+    shown.push(mine);
     const turn = {
-      takeBack: () => takeBack(mine),
-      yields: () => (owes = shown.some((each) => each !== mine && each.patches.length)),
+      end: applyPatches(mine),
+      yields: () => (owes = shown.some((each) => each !== mine && each.length)),
       owes: () => owes,
     };
     const run = (last?.run ?? Promise.resolve())

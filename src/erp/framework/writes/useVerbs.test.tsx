@@ -16,10 +16,11 @@ import { useVerbs, type Verb } from "./useVerbs";
 type Answer = { id?: number; state?: string; status?: string };
 let mockAnswer: (request: WriteRequest) => unknown;
 const mockSent: { request: WriteRequest; key: string }[] = [];
+const mockWaiting: (() => void)[] = []; // what ends the queued writes
 jest.mock("@/offline/outbox/phoneOutbox", () => {
   const { ApiError: Failure } = jest.requireActual("@/core/apiError");
   return {
-    onCancelled: () => undefined,
+    whenOver: (_: string, end: () => void) => mockWaiting.push(end),
     offlineWrite: async (request: WriteRequest, { keys }: { keys: WriteKeys }) => {
       if (!mockOnline) throw new Failure(0, "offline");
       const key = keys.keyFor(request);
@@ -63,6 +64,7 @@ beforeEach(() => {
   queryClient.setQueryData(["orders"], []);
 });
 
+afterEach(() => mockWaiting.splice(0).forEach((cancel) => cancel()));
 afterAll(() => queryClient.clear()); // its timers would keep the run alive
 
 const confirm: Verb<Answer> = { key: "confirm", done: "Confirmé." };
@@ -214,4 +216,14 @@ test("whoever left the screen stays where they are", async () => {
   isInFront = true;
   await act(async () => void (await current.run({ key: "b", after })));
   expect(after).toHaveBeenCalledTimes(1);
+});
+
+test("a success that says nothing takes back the failure before it", async () => {
+  const { current } = verbs();
+  mockAnswer = () => Promise.reject(new ApiError(0, "network"));
+  await act(async () => void (await current.run({ key: "clear" })));
+  expect(told()).toEqual([["danger", MESSAGES.fr.errors.network]]);
+  mockAnswer = () => sent({ id: 7 });
+  await act(async () => void (await current.run({ key: "clear" })));
+  expect(told()).toEqual([]);
 });

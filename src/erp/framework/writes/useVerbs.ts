@@ -7,7 +7,7 @@ import type { CachePatch } from "@/erp/framework/cachePatch";
 import type { RecordAction } from "@/erp/framework/recordActions";
 import type { Place } from "@/erp/framework/records";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
-import { onCancelled } from "@/offline/outbox/phoneOutbox";
+import { whenOver } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, refreshed } from "@/offline/reads";
@@ -68,9 +68,8 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const decided = decisions.state.useValue(({ bySubject }) => bySubject[name]);
   useEffect(() => void decisions.recall(name), [name]);
 
-  const tell = (message: string | undefined, tone?: "neutral") => {
-    if (message) toast.show({ message, tone: tone ?? "success", about: name });
-  };
+  const tell = (message: string | undefined, tone?: "neutral") =>
+    message ? toast.show({ message, tone: tone ?? "success", about: name }) : toast.clear(name);
   const run = <Answer>(verb: Verb<Answer>) => {
     const { key, queue, makes, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
     const request = requestOf(place, verb as Verb<never>);
@@ -82,7 +81,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       );
       if (asked.isOver()) return undefined;
       if ("failure" in sent) {
-        turn.takeBack();
+        turn.end(false);
         void refreshed(place.key, ...(turn.owes() ? place.refresh : [])); // a refusal often means that somebody changed it
         if (throws) throw sent.failure;
         toast.show({ message: errorText(sent.failure), tone: "danger", about: name });
@@ -91,13 +90,14 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       const { result } = sent;
       const answer = result.status === "sent" ? result.data : undefined;
       if (result.status === "sent" && asks?.(result.data)) {
-        turn.takeBack();
+        turn.end(false);
         return result;
       }
       if (result.status === "queued") {
-        onCancelled(result.id, turn.takeBack);
+        whenOver(result.id, turn.end);
         tell(verb.queued ?? t("queued"), "neutral");
       } else {
+        turn.end(true);
         if (!turn.yields()) await takeOver(place, verb, answer);
         if (asked.isOver()) return undefined;
         if (result.status === "saved")

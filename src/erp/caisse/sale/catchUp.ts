@@ -1,0 +1,30 @@
+import { caisseKeys } from "@/contract/cacheKeys";
+import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
+import { isOnline } from "@/offline/connectivity";
+import { queryClient } from "@/offline/queryClient";
+import { putAnswer } from "@/offline/reads";
+import { readOrder } from "../requests";
+import { type ListPrices, listPricesOf } from "./cartOfOrder";
+import { cart, getCart } from "./carts";
+
+/** The cart takes up its order as it is now. True: others have changed it since. */
+export function takeUp(cartKey: string, order: CaisseOrder, prices?: ListPrices): boolean {
+  const { kept, sent } = getCart(cartKey);
+  cart.load(cartKey, order, prices);
+  return ![kept, sent].includes(getCart(cartKey).kept);
+}
+
+/**
+ * Just before a table's order is kept or charged: the cart takes up what others have changed of it since this phone read
+ * it last. True: they did, and nobody here has seen the new total yet. What can't be read isn't sent: it would undo theirs.
+ */
+export async function catchUp(space: string, configId: number, cartKey: string): Promise<boolean> {
+  const { orderId } = getCart(cartKey);
+  if (!orderId || !isOnline()) return false;
+  const order = await readOrder(space, orderId);
+  if (getCart(cartKey).orderId !== orderId) return true; // emptied meanwhile
+  if (order.state !== "draft") return false; // the space refuses it, and says why
+  const catalog = queryClient.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, configId));
+  putAnswer(caisseKeys.order(space, orderId), order);
+  return takeUp(cartKey, order, catalog && listPricesOf(catalog));
+}

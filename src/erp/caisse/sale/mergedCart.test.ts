@@ -1,0 +1,109 @@
+import { type CaisseCart, cartFingerprint, EMPTY_CART } from "./cart";
+import { mergedCart } from "./mergedCart";
+
+type Line = [product: number, qty: number, note?: string];
+let lastKey = 0;
+const aCart = (...lines: Line[]): CaisseCart => ({
+  ...EMPTY_CART,
+  orderId: 42,
+  lines: lines.map(([productId, qty, note]) => ({ key: `l${++lastKey}`, productId, name: "", price: 2, qty, note })),
+});
+const kept = (cart: CaisseCart) => ({ ...cart, kept: cartFingerprint(cart) });
+const [tea, beer, fish] = [1, 2, 3];
+
+test.each<[string, taken: Line[], own: Line[], theirs: Line[], merged: Line[]]>([
+  ["theirs alone", [[tea, 2]], [[tea, 2]], [[tea, 5]], [[tea, 5]]],
+  [
+    "ours beside theirs",
+    [[tea, 2]],
+    [
+      [tea, 2],
+      [beer, 1],
+    ],
+    [
+      [tea, 2],
+      [fish, 1],
+    ],
+    [
+      [tea, 2],
+      [fish, 1],
+      [beer, 1],
+    ],
+  ],
+  ["the same article from both", [[tea, 2]], [[tea, 3]], [[tea, 3]], [[tea, 4]]],
+  ["one less here, two more there", [[tea, 2]], [[tea, 1]], [[tea, 4]], [[tea, 3]]],
+  [
+    "taken off by both",
+    [
+      [tea, 2],
+      [beer, 1],
+    ],
+    [[beer, 1]],
+    [[beer, 2]],
+    [[beer, 2]],
+  ],
+  [
+    "taken off here, from two lines there",
+    [[tea, 3]],
+    [],
+    [
+      [tea, 1],
+      [tea, 3],
+    ],
+    [[tea, 1]],
+  ],
+  [
+    "a note for the kitchen",
+    [[tea, 2]],
+    [[tea, 2, "sans sucre"]],
+    [[tea, 3]],
+    [
+      [tea, 1],
+      [tea, 2, "sans sucre"],
+    ],
+  ],
+  ["parts of a kilo", [[tea, 0.1]], [[tea, 0.3]], [[tea, 0.2]], [[tea, 0.4]]],
+])("an order that two people change: %s", (_name, taken, own, theirs, merged) => {
+  const cart = mergedCart({ ...aCart(...own), kept: kept(aCart(...taken)).kept }, kept(aCart(...theirs)));
+  expect(cart.lines.map(({ productId, qty, note }) => [productId, qty, ...(note ? [note] : [])])).toEqual(merged);
+  expect(cart.kept).toBe(kept(aCart(...theirs)).kept);
+});
+
+test("its customer and guests are those that were changed, and a line keeps its key", () => {
+  const taken = kept(aCart([tea, 1], [beer, 1]));
+  const ana = { id: 7, name: "Ana" };
+  const own = { ...taken, partner: ana };
+  const merged = mergedCart(own, kept({ ...aCart([beer, 2], [tea, 1]), customerCount: 4 }));
+  expect(merged).toMatchObject({ partner: ana, customerCount: 4 });
+  expect(merged.lines.map(({ key }) => key)).toEqual([own.lines[1]!.key, own.lines[0]!.key]);
+});
+
+test.each<[string, theirs: Line[], merged: Line[]]>([
+  ["arrived", [[tea, 3]], [[tea, 3]]],
+  [
+    "arrived, and a colleague went on",
+    [
+      [tea, 3],
+      [fish, 1],
+    ],
+    [
+      [tea, 3],
+      [fish, 1],
+    ],
+  ],
+  [
+    "never arrived, and a colleague went on",
+    [
+      [tea, 2],
+      [fish, 1],
+    ],
+    [
+      [tea, 3],
+      [fish, 1],
+    ],
+  ],
+])("an order sent without an answer, one tea more: it %s", (_name, theirs, merged) => {
+  const own = { ...aCart([tea, 3]), kept: kept(aCart([tea, 2])).kept };
+  const cart = mergedCart({ ...own, sent: cartFingerprint(own) }, kept(aCart(...theirs)));
+  expect(cart.lines.map(({ productId, qty }) => [productId, qty])).toEqual(merged);
+});

@@ -1,0 +1,54 @@
+import { type CaisseCart, type CaisseCartLine, type CartPrint, linePrint, rounded } from "./cart";
+
+type LinePrint = ReturnType<typeof linePrint>;
+const kindOf = ([productId, , ...rest]: LinePrint) => JSON.stringify([productId, ...rest]);
+const kindOfLine = (line: CaisseCartLine) => kindOf(linePrint(line));
+
+/** How many more the one has than the other, or fewer, by the kind of line. */
+function difference(lines: LinePrint[], others: LinePrint[]): Map<string, number> {
+  const found = new Map<string, number>();
+  const count = (line: LinePrint, qty: number) =>
+    found.set(kindOf(line), rounded((found.get(kindOf(line)) ?? 0) + qty, 3));
+  for (const line of lines) count(line, line[1]);
+  for (const line of others) count(line, -line[1]);
+  return found;
+}
+const sizeOf = (change: Map<string, number>) => [...change.values()].reduce((sum, qty) => sum + Math.abs(qty), 0);
+
+/** What the draft was when this phone changed it last: as it sent it, if that seems to have arrived, else as it took it up. */
+function startOf({ kept, sent }: CaisseCart, draft: CaisseCart): CartPrint {
+  const prints = [kept ?? draft.kept!, ...(sent ? [sent] : [])].map((print) => JSON.parse(print) as CartPrint);
+  const distance = ([, , , , lines]: CartPrint) => sizeOf(difference(draft.lines.map(linePrint), lines));
+  return prints.reduce((best, print) => (distance(print) < distance(best) ? print : best));
+}
+
+/**
+ * The draft as others have left it, with what this phone has changed since: one more or one less of an article is one more
+ * or one less of theirs. A line keeps its key: its sheet may be open.
+ */
+export function mergedCart(own: CaisseCart, draft: CaisseCart): CaisseCart {
+  const [, , partner, guests, start] = startOf(own, draft);
+  const added = difference(own.lines.map(linePrint), start);
+  const keys = new Map(own.lines.map((line) => [kindOfLine(line), line.key]));
+  const theirs = draft.lines.flatMap((line) => {
+    const kind = kindOfLine(line);
+    const key = keys.get(kind) ?? line.key;
+    keys.delete(kind);
+    const more = added.get(kind);
+    if (!more) return [{ ...line, key }];
+    const qty = rounded(line.qty + more, 3);
+    added.set(kind, Math.min(0, qty)); // what is still to be taken off goes to the next such line
+    return qty > 0 ? [{ ...line, key, qty }] : [];
+  });
+  const ours = own.lines.flatMap((line) => {
+    const qty = added.get(kindOfLine(line)) ?? 0;
+    added.delete(kindOfLine(line));
+    return qty > 0 ? [{ ...line, qty }] : [];
+  });
+  return {
+    ...draft,
+    lines: [...theirs, ...ours],
+    partner: (own.partner?.id ?? null) === partner ? draft.partner : own.partner,
+    customerCount: own.customerCount === guests ? draft.customerCount : own.customerCount,
+  };
+}
