@@ -4,7 +4,7 @@ const shippedAsModules = "use-intl|intl-messageformat|@formatjs/.*|@eloqnt/.*|@s
 module.exports = {
   testTimeout: 30_000, // milliseconds: a first run translates the whole app while it tests
   ...preset,
-  roots: ["<rootDir>/src"],
+  roots: ["<rootDir>/src", "<rootDir>/simulation"],
   moduleNameMapper: {
     ...preset.moduleNameMapper,
     // The icons ship as .mjs, which jest doesn't load.

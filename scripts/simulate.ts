@@ -3,9 +3,9 @@
 // person's name or out of order, and prints the shortest form of it. Beside each, a person who decides on payments and
 // counts: nothing may be done twice, or told as done when it isn't.
 import { parseArgs } from "node:util";
-import { playDecisions } from "@/offline/simulation/decisions";
-import { playHistory } from "@/offline/simulation/history";
-import { shortestHistory } from "@/offline/simulation/shortestHistory";
+import { playDecisions } from "../simulation/decisions";
+import { playHistory } from "../simulation/history";
+import { shortestHistory } from "../simulation/shortestHistory";
 
 const { values } = parseArgs({
   options: { seed: { type: "string", default: "1" }, histories: { type: "string", default: "300" } },

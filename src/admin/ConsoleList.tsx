@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { RowList, type Rows } from "@/erp/framework/RowList";
+import { RowList, type Rows } from "@/erp/framework/list/RowList";
 import { type AnyQuery, type Empty, ListFallback } from "@/erp/framework/states";
 import { TeamTab } from "@/shell/TeamTab";
 import { FilterChips, type FilterOption } from "@/ui/FilterChips";

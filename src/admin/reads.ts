@@ -16,7 +16,7 @@ import {
   type SpaceFilter,
 } from "@/contract/admin";
 import { useAuth } from "@/core/auth";
-import { usePagedList } from "@/erp/framework/lists";
+import { usePagedList } from "@/erp/framework/list/lists";
 import { type ReadOptions, read } from "@/offline/reads";
 import { ADMIN_KEY } from "@/plateforme/teamCounters";
 

@@ -1,4 +1,4 @@
-import { type StatusTable, useStatus } from "@/erp/framework/useStatus";
+import { type StatusTable, useStatus } from "@/erp/framework/record/useStatus";
 import { SPACE_TONES } from "@/shell/spaces/tones";
 import { StatusPill } from "@/ui/StatusPill";
 

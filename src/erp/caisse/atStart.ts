@@ -1,7 +1,7 @@
 import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
 import { setUnsoldCartCount } from "@/shell/account/unsoldCarts";
-import { countUnsold, eraseCarts } from "./sale/eraseCarts";
+import { countUnsold, eraseCarts } from "./cart/eraseCarts";
 
 // At each start: a run may end without the till being opened.
 onSignOut("after", ({ reason, principalKey }) =>

@@ -1,7 +1,7 @@
 import type { CaisseOrderInput } from "@/contract/caisse";
 import { useOutbox } from "@/offline/outbox/useOutbox";
-import { saleScope } from "./sale/createSaleOutcome";
-import { offlineSalesOf, stuckSalesOf } from "./sale/offlineSale";
+import { saleScope } from "./cart/createSaleOutcome";
+import { offlineSalesOf, stuckSalesOf } from "./offline/offlineSale";
 
 /**
  * How many offline sales this phone still holds: on their way, or stuck. `session`: of one session only. `sending`: orders

@@ -1,5 +1,5 @@
 import type { ContactDetail } from "@/contract/contacts";
-import { changed, filled, option, options, textsOf } from "@/erp/framework/bodies";
+import { changed, filled, option, options, textsOf } from "@/erp/framework/form/bodies";
 
 export type ContactFormValues = ReturnType<typeof contactValuesOf>;
 

@@ -13,8 +13,8 @@ import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import type { Icon } from "@/ui/icon";
 import { toast } from "@/ui/toast";
-import { applyPatches, type CachePatch } from "./cachePatch";
-import { useUntilRead } from "./useWaiting";
+import { applyPatches, type CachePatch } from "./writes/cachePatch";
+import { useUntilRead } from "./writes/useWaiting";
 
 type ActivityMark = {
   id: number;

@@ -1,14 +1,9 @@
 // What business screens are made of. ARCHITECTURE.md shows how the pieces go together.
-export { ActionBar } from "./ActionBar";
+
 export { BackorderSheet } from "./BackorderSheet";
-export type { BoardColumn } from "./Board";
-export { BoardScreen } from "./BoardScreen";
-export { changed, filled, option, options, textsOf } from "./bodies";
-export { type CachePatch, patch } from "./cachePatch";
 export { pickPdf } from "./chatter/pickPdf";
-export { DocumentSlip } from "./DocumentSlip";
-export { type Fact, Facts, RowGroup } from "./Facts";
 export { apiImage, useApiToken, useFileOpener, useSharePdf } from "./files";
+export { changed, filled, option, options, textsOf } from "./form/bodies";
 export type { Form } from "./form/bound";
 export { FormLines } from "./form/FormLines";
 export { FormPhoto } from "./form/FormPhoto";
@@ -27,7 +22,6 @@ export {
   FormText,
 } from "./form/fields";
 export { useForm } from "./form/useForm";
-export { ListScreen } from "./ListScreen";
 export {
   type EditorLine,
   estimateLines,
@@ -37,20 +31,26 @@ export {
   toLineInputs,
 } from "./lines/lineValues";
 export type { ProductSource } from "./lines/products";
-export { joined, type ListSource, type ListState, ONE_READ, useDebounced, useList, useRubricParam } from "./lists";
+export { purchaseProducts } from "./lines/purchaseProducts";
+export { useSalesCatalog } from "./lines/useSalesCatalog";
+export type { BoardColumn } from "./list/Board";
+export { BoardScreen } from "./list/BoardScreen";
+export { ListScreen } from "./list/ListScreen";
+export { joined, type ListSource, type ListState, ONE_READ, useDebounced, useList, useRubricParam } from "./list/lists";
+export { ListCaption, RowList } from "./list/RowList";
 export { useLookupAll } from "./lookups/lookups";
 export { Many2oneField } from "./lookups/Many2oneField";
 export { useInitialOption } from "./lookups/useInitialOption";
 export { leaveScreen, openRecord, openScreen } from "./open";
 export { openOutside, openPage } from "./openOutside";
-export { PendingWriteNote } from "./PendingWriteNote";
 export { FormPeople } from "./people/FormPeople";
 export { PeoplePicker } from "./people/PeoplePicker";
-export { purchaseProducts } from "./purchaseProducts";
-export { RecordLinks } from "./RecordLinks";
-export { RecordScreen } from "./RecordScreen";
-export { ListCaption, RowList } from "./RowList";
-export type { RecordAction } from "./recordActions";
+export { ActionBar } from "./record/ActionBar";
+export { DocumentSlip } from "./record/DocumentSlip";
+export { type Fact, Facts, RowGroup } from "./record/Facts";
+export { RecordLinks } from "./record/RecordLinks";
+export { RecordScreen } from "./record/RecordScreen";
+export type { RecordAction } from "./record/recordActions";
 export {
   chatterKey,
   type ErpRecord,
@@ -61,15 +61,16 @@ export {
   useRecordAt,
   useRouteId,
   useSpace,
-} from "./records";
-export { StatusBar } from "./StatusBar";
+} from "./record/records";
+export { StatusBar } from "./record/StatusBar";
+export { type Status, type StatusTable, useStatus } from "./record/useStatus";
 export { type SheetState, useCompanyName, useErpContext, useQuantity, useRights, useSheet } from "./space";
 export { type Empty, ListFallback, NotFound, QueryState, StateScreen } from "./states";
 export { useGroupTexts } from "./texts";
 export { useAsOpened } from "./useAsOpened";
 export { useErpImage } from "./useErpImage";
-export { useSalesCatalog } from "./useSalesCatalog";
-export { type Status, type StatusTable, useStatus } from "./useStatus";
 export { useTeamFormat } from "./useTeamFormat";
-export { usePendingWrites, useUntilRead, useWaiting } from "./useWaiting";
+export { type CachePatch, patch } from "./writes/cachePatch";
+export { PendingWriteNote } from "./writes/PendingWriteNote";
 export { useVerbs, type Verb, type Verbs } from "./writes/useVerbs";
+export { usePendingWrites, useUntilRead, useWaiting } from "./writes/useWaiting";

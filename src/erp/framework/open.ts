@@ -1,7 +1,7 @@
 import { type Href, router } from "expo-router";
 import { tabOfAddress } from "@/shell/navigation/links";
 import { currentTab, openInTab, tabOfRoute } from "@/shell/navigation/tabs";
-import { RECORDS, type RecordName } from "./recordKinds";
+import { RECORDS, type RecordName } from "./record/recordKinds";
 
 const SECOND_TAP = 500; // milliseconds, in which a screen is still on its way
 

@@ -11,7 +11,7 @@ import { Screen } from "@/ui/Screen";
 import { SkeletonList } from "@/ui/SkeletonList";
 import { type ReadState, stateOf } from "@/ui/stateOf";
 import { leaveScreen } from "./open";
-import type { RecordState } from "./records";
+import type { RecordState } from "./record/records";
 
 export type AnyQuery = ReadState & { refetch(): Promise<unknown> };
 export type Empty = Pick<EmptyStateProps, "icon" | "title" | "body" | "action">;

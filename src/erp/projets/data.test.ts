@@ -1,5 +1,5 @@
 import type { ProjectBoard, TaskSummary } from "@/contract/projets";
-import { applyPatches, patch } from "@/erp/framework/cachePatch";
+import { applyPatches, patch } from "@/erp/framework/writes/cachePatch";
 import { queryClient } from "@/offline/queryClient";
 import { boardKey, moveCard } from "./data";
 

@@ -1,7 +1,7 @@
 import type { LookupOption } from "@/contract/fields";
 import type { StockProduct } from "@/contract/stock";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
-import { option, options, textsOf } from "@/erp/framework/bodies";
+import { option, options, textsOf } from "@/erp/framework/form/bodies";
 
 export const BARCODE_MAX = 64; // characters
 

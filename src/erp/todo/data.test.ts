@@ -1,5 +1,5 @@
 import type { TodoItem, TodoListAnswer } from "@/contract/todo";
-import { applyPatches } from "@/erp/framework/cachePatch";
+import { applyPatches } from "@/erp/framework/writes/cachePatch";
 import { queryClient } from "@/offline/queryClient";
 import { ticked } from "./data";
 

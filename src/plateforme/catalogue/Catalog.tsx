@@ -9,7 +9,7 @@ import {
   type SolutionSlug,
   unavailableApps,
 } from "@/contract/catalogue";
-import { RowList } from "@/erp/framework/RowList";
+import { RowList } from "@/erp/framework/list/RowList";
 import { useCatalog } from "@/plateforme/reads";
 import { APP_ICONS } from "@/shell/domains/apps";
 import { SOLUTION_ICONS } from "@/shell/spaces/solutions";

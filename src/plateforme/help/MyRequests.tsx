@@ -1,8 +1,8 @@
 import Inbox from "lucide-react-native/icons/inbox";
 import MessageSquarePlus from "lucide-react-native/icons/message-square-plus";
 import { useTranslations } from "use-intl";
+import { RowList } from "@/erp/framework/list/RowList";
 import { openScreen } from "@/erp/framework/open";
-import { RowList } from "@/erp/framework/RowList";
 import { ListFallback } from "@/erp/framework/states";
 import { useRefetchOnFocus } from "@/offline/reads";
 import { PLATFORM_KEYS, useAppRequests, useOwnerSpaces } from "@/plateforme/reads";

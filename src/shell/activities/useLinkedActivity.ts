@@ -2,7 +2,7 @@ import { useLocalSearchParams, useNavigation } from "expo-router";
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
 import type { AccueilActivity } from "@/contract/accueil";
-import type { ListState } from "@/erp/framework/lists";
+import type { ListState } from "@/erp/framework/list/lists";
 import { toast } from "@/ui/toast";
 
 /** The activity that the address names, from a notification. It may lie pages away: the list is read until it is found. */

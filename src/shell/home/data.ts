@@ -11,8 +11,8 @@ import {
 } from "@/contract/accueil";
 import { type ErpBadges, erpBadgesKey } from "@/contract/badges";
 import { useActivityDone } from "@/erp/framework/activities";
-import { patch } from "@/erp/framework/cachePatch";
-import type { ListSource } from "@/erp/framework/lists";
+import type { ListSource } from "@/erp/framework/list/lists";
+import { patch } from "@/erp/framework/writes/cachePatch";
 import { queryClient } from "@/offline/queryClient";
 import { erpRead } from "@/offline/reads";
 import { updateErpBadges } from "@/shell/bar/badges";

@@ -1,6 +1,6 @@
 import type { InboxNotification, NotificationsPage } from "@/contract/push";
 import { useAuth } from "@/core/auth";
-import { type ListState, useList } from "@/erp/framework/lists";
+import { type ListState, useList } from "@/erp/framework/list/lists";
 import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
 import { markRead } from "./markRead";
 

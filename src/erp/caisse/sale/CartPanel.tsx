@@ -11,8 +11,8 @@ import { say } from "@/ui/say";
 import { T, useFontScale, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { type CaisseCart, cartCount, cartTotal, lineTotal } from "./cart";
-import { useCart } from "./carts";
+import { type CaisseCart, cartCount, cartTotal, lineTotal } from "../cart/cart";
+import { useCart } from "../cart/carts";
 
 type CartPanelProps = {
   cartKey: string;

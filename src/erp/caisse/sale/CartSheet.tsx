@@ -13,8 +13,8 @@ import { Section } from "@/ui/Section";
 import { Sheet } from "@/ui/Sheet";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { type CaisseCart, cartTotal, lineTotal } from "./cart";
-import { cart as carts, useCart } from "./carts";
+import { type CaisseCart, cartTotal, lineTotal } from "../cart/cart";
+import { cart as carts, useCart } from "../cart/carts";
 
 type CartSheetProps = {
   visible: boolean;

@@ -9,10 +9,10 @@ import { OfflineBanner } from "@/ui/OfflineBanner";
 import { goBack, Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
+import { type CaisseCart, cartKey } from "../cart/cart";
+import { cart, useCart } from "../cart/carts";
 import { useCaisseCustomers } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
-import { type CaisseCart, cartKey } from "./cart";
-import { cart, useCart } from "./carts";
 
 const SEARCH_DELAY = 250;
 

@@ -8,8 +8,8 @@ import { MoneyField } from "@/ui/MoneyField";
 import { NumberField } from "@/ui/NumberField";
 import { Sheet } from "@/ui/Sheet";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import type { CaisseCartLine } from "./cart";
-import { cart, useCart } from "./carts";
+import type { CaisseCartLine } from "../cart/cart";
+import { cart, useCart } from "../cart/carts";
 
 type LineSheetProps = LineRules & {
   visible: boolean;

@@ -3,8 +3,8 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { cartTotal } from "./cart";
-import { cart, getCart, useCart } from "./carts";
+import { cartTotal } from "../cart/cart";
+import { cart, getCart, useCart } from "../cart/carts";
 import type { OrderOpening } from "./useOpenOrder";
 import type { Till } from "./useTill";
 

@@ -13,7 +13,7 @@ import { useGutter } from "@/ui/Screen";
 import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { useCartQty } from "./carts";
+import { useCartQty } from "../cart/carts";
 import { matching } from "./findProducts";
 import type { Till } from "./useTill";
 

@@ -8,12 +8,12 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
 import { spacing } from "@/ui/theme";
 import { caisseHref } from "../caisseHref";
+import { isQueuedSaleCommitting, useCart } from "../cart/carts";
+import { PendingSaleNotice } from "../cart/PendingSaleNotice";
 import { Notice } from "../Notice";
-import { isQueuedSaleCommitting, useCart } from "./carts";
-import { InterruptedSale } from "./InterruptedSale";
-import { PendingSaleNotice } from "./PendingSaleNotice";
-import { useBlockText } from "./useBlockText";
-import { useOfflineSaleCheck } from "./useOfflineSaleCheck";
+import { InterruptedSale } from "../offline/InterruptedSale";
+import { useBlockText } from "../offline/useBlockText";
+import { useOfflineSaleCheck } from "../offline/useOfflineSaleCheck";
 import type { OrderOpening } from "./useOpenOrder";
 import type { Till } from "./useTill";
 

@@ -3,9 +3,9 @@ import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
 import { isOnline } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
+import { type ListPrices, listPricesOf } from "../cart/cartOfOrder";
+import { cart, getCart } from "../cart/carts";
 import { readOrder } from "../requests";
-import { type ListPrices, listPricesOf } from "./cartOfOrder";
-import { cart, getCart } from "./carts";
 
 /** The cart takes up its order as it is now. True: others have changed it since. */
 export function takeUp(cartKey: string, order: CaisseOrder, prices?: ListPrices): boolean {

@@ -1,6 +1,6 @@
 import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
-import { type CaisseCart, EMPTY_CART } from "./cart";
-import { printOf } from "./cartOfOrder";
+import { type CaisseCart, EMPTY_CART } from "../cart/cart";
+import { printOf } from "../cart/cartOfOrder";
 import { type Opening, openOrder } from "./openOrder";
 
 const orderLine = (qty: number) => ({ productId: 1, name: "Thé", qty, discount: null, note: null, unitPrice: 2 });

@@ -1,6 +1,6 @@
 import type { CaisseOrder } from "@/contract/caisse";
-import type { CaisseCart } from "./cart";
-import { isAsKept, type ListPrices, listPricesOf, type PricedCatalog, printOf } from "./cartOfOrder";
+import type { CaisseCart } from "../cart/cart";
+import { isAsKept, type ListPrices, listPricesOf, type PricedCatalog, printOf } from "../cart/cartOfOrder";
 
 type Seen = {
   newOrder: boolean;

@@ -3,14 +3,14 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { cartTotal } from "../cart/cart";
+import { getCart, isCartLocked } from "../cart/carts";
+import { sendCart } from "../cart/sendCart";
 import { success } from "../haptics";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
-import { cartTotal } from "./cart";
-import { getCart, isCartLocked } from "./carts";
 import { catchUp } from "./catchUp";
 import { leaveTable } from "./leaveTable";
-import { sendCart } from "./sendCart";
 import type { Till } from "./useTill";
 
 /** Sends the cart to its table as an open order, to be paid later. */

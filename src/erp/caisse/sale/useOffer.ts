@@ -1,7 +1,7 @@
 import { useTranslations } from "use-intl";
 import type { CaisseProduct } from "@/contract/caisse";
+import { cart, getCart, isCartLocked, isCartMarked } from "../cart/carts";
 import { tellTill } from "../tellTill";
-import { cart, getCart, isCartLocked, isCartMarked } from "./carts";
 import type { PriceTarget } from "./PriceSheet";
 import type { Till } from "./useTill";
 

@@ -3,13 +3,13 @@ import { useTranslations } from "use-intl";
 import type { CaisseOrder } from "@/contract/caisse";
 import { ApiError } from "@/core/apiError";
 import { useOutbox } from "@/offline/outbox/useOutbox";
+import { isAsKept } from "../cart/cartOfOrder";
+import { cart, followCart, getCart, isCartLocked, useCartsReady } from "../cart/carts";
+import { doneSalesOf } from "../cart/saleOutcome";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
-import { isAsKept } from "./cartOfOrder";
-import { cart, followCart, getCart, isCartLocked, useCartsReady } from "./carts";
 import { takeUp } from "./catchUp";
 import { type OpeningState, type OrderRead, openOrder } from "./openOrder";
-import { doneSalesOf } from "./saleOutcome";
 import type { Till } from "./useTill";
 
 /** Prepares the cart for each opening of the sale screen. */

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
+import { getCart, onLockedWrite } from "../cart/carts";
 import { tellTill } from "../tellTill";
-import { getCart, onLockedWrite } from "./carts";
 import type { Till } from "./useTill";
 
 /** What the cart's store refuses is told here, whoever asked for it. */

@@ -1,11 +1,11 @@
 import { useTranslations } from "use-intl";
 import { useErpContext } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
+import { cartKey } from "../cart/cart";
+import { useCartOrder } from "../cart/carts";
+import { usePendingSale } from "../cart/useSaleOutcome";
 import { useCaisseCatalog, useCaisseConfig, useCaisseFloors, useCaisseOrder } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
-import { cartKey } from "./cart";
-import { useCartOrder } from "./carts";
-import { usePendingSale } from "./useSaleOutcome";
 
 /** The register that the sale screen stands at, its products, and what can be done there now. */
 export function useTill() {

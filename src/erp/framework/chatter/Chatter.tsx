@@ -5,7 +5,7 @@ import { ERROR_CODES } from "@/contract/errors";
 import { ApiError } from "@/core/apiError";
 import { useMarkedDone } from "@/erp/framework/activities";
 import { QueryState } from "@/erp/framework/states";
-import { useUntilRead } from "@/erp/framework/useWaiting";
+import { useUntilRead } from "@/erp/framework/writes/useWaiting";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { ActivitiesSection } from "./ActivitiesSection";
 import { AttachmentsSection } from "./AttachmentsSection";

@@ -2,7 +2,7 @@ import { useInfiniteQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import type { ChatterMessage, ChatterPage } from "@/contract/chatter";
 import { api } from "@/core/api";
-import { chatterKey } from "@/erp/framework/records";
+import { chatterKey } from "@/erp/framework/record/records";
 import type { SheetState } from "@/erp/framework/space";
 import { QueryState } from "@/erp/framework/states";
 import { Button } from "@/ui/Button";

@@ -5,7 +5,7 @@ import { useTranslations } from "use-intl";
 import type { ChatterMessage } from "@/contract/chatter";
 import { useErrorText } from "@/core/errorText";
 import { KeepTyped } from "@/erp/framework/form/KeepTyped";
-import { chatterKey } from "@/erp/framework/records";
+import { chatterKey } from "@/erp/framework/record/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";

@@ -10,7 +10,7 @@ import type { LookupOption } from "@/contract/fields";
 import { todayIso } from "@/core/dates";
 import { FormSheet } from "@/erp/framework/form/FormSheet";
 import { FormChoice, FormDate, FormRelation, FormText } from "@/erp/framework/form/fields";
-import { chatterKey } from "@/erp/framework/records";
+import { chatterKey } from "@/erp/framework/record/records";
 import { type SheetState, useErpContext } from "@/erp/framework/space";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { type ChatterPlace, changePage, chatterPath, cut, withActivity } from "./data";

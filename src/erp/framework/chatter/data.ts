@@ -1,6 +1,6 @@
 import type { ActivityInput, ChatterKind, ChatterMessage, ChatterPage } from "@/contract/chatter";
 import { ERP_CHATTER_KINDS } from "@/contract/chatter";
-import { chatterKey } from "@/erp/framework/records";
+import { chatterKey } from "@/erp/framework/record/records";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
 import { erpRead } from "@/offline/reads";

@@ -2,7 +2,7 @@ import { useTranslations } from "use-intl";
 import { ERP_CHATTER_KINDS } from "@/contract/chatter";
 import type { WriteFile } from "@/core/api";
 import { useErrorText } from "@/core/errorText";
-import { chatterKey } from "@/erp/framework/records";
+import { chatterKey } from "@/erp/framework/record/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { toast } from "@/ui/toast";
 import type { ChatterPlace } from "./data";

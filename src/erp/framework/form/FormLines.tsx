@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { LineEditor, type Lines } from "@/erp/framework/lines/LineEditor";
 import type { EditorLine } from "@/erp/framework/lines/lineValues";
-import { useSpace } from "@/erp/framework/records";
+import { useSpace } from "@/erp/framework/record/records";
 import { type Bound, useField } from "./fields";
 
 /** The lines of a document, with all the settings of their editor. */

@@ -8,7 +8,7 @@ import type { AppRights, ErpContext } from "@/contract/fields";
 import type { WriteFile } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { leaveScreen } from "@/erp/framework/open";
-import type { Place, RecordState } from "@/erp/framework/records";
+import type { Place, RecordState } from "@/erp/framework/record/records";
 import { useErpContext, useRights } from "@/erp/framework/space";
 import { type Empty, StateScreen } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";

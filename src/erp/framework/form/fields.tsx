@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { LookupOption } from "@/contract/fields";
 import { Many2oneField, type Relation } from "@/erp/framework/lookups/Many2oneField";
-import { useSpace } from "@/erp/framework/records";
+import { useSpace } from "@/erp/framework/record/records";
 import { Chip } from "@/ui/Chip";
 import { DateField } from "@/ui/DateField";
 import { Field, type FieldProps } from "@/ui/Field";

@@ -4,7 +4,7 @@ import { useTranslations } from "use-intl";
 import type { Person } from "@/contract/agenda";
 import { type Bound, useField } from "@/erp/framework/form/fields";
 import { ValueChip } from "@/erp/framework/lookups/ValueChip";
-import { useSpace } from "@/erp/framework/records";
+import { useSpace } from "@/erp/framework/record/records";
 import { useSheet } from "@/erp/framework/space";
 import { Button } from "@/ui/Button";
 import { FieldFrame } from "@/ui/FieldFrame";

@@ -1,7 +1,7 @@
 import { WRITE_TIMEOUT_MS } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { UNKNOWN_HOLD_MS } from "@/offline/outbox/intentKeys";
-import { createTime } from "@/offline/simulation/time";
+import { createTime } from "@/offline/outbox/testing/time";
 import { createDecisions, type Decision } from "./createDecisions";
 
 const LOST = new ApiError(0, "network");

@@ -1,5 +1,5 @@
 import { observable } from "@/core/observable";
-import { applyPatches, type CachePatch } from "@/erp/framework/cachePatch";
+import { applyPatches, type CachePatch } from "./cachePatch";
 
 type Turn = {
   /** Of what the write shows before the space has it. */

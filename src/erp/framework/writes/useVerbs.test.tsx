@@ -4,12 +4,12 @@ import { NavigationContext } from "expo-router/react-navigation";
 import type { ReactNode } from "react";
 import { IntlProvider } from "use-intl";
 import { ApiError } from "@/core/apiError";
-import { patch } from "@/erp/framework/cachePatch";
 import { MESSAGES } from "@/messages";
 import type { WriteKeys } from "@/offline/outbox/intentKeys";
 import type { WriteRequest } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
 import { toastQueue } from "@/ui/toast";
+import { patch } from "./cachePatch";
 import { decisions } from "./decisions";
 import { useVerbs, type Verb } from "./useVerbs";
 

@@ -6,7 +6,7 @@ import type { OutboxItem } from "@/offline/outbox/records";
 import { createSend } from "@/offline/outbox/send";
 import { createWrites } from "@/offline/outbox/writes";
 import type { SessionEndNotice } from "@/offline/sessionEndNotice";
-import { createTime } from "@/offline/simulation/time";
+import { createTime } from "./time";
 
 type Sent = { path: string; key: string | undefined; body: unknown };
 

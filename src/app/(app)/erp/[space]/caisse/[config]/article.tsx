@@ -1,1 +1,1 @@
-export { ArticleNewScreen as default } from "@/erp/caisse/ArticleNewScreen";
+export { ArticleNewScreen as default } from "@/erp/caisse/article/ArticleNewScreen";

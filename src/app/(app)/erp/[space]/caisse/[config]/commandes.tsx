@@ -1,1 +1,1 @@
-export { SessionOrdersScreen as default } from "@/erp/caisse/SessionOrdersScreen";
+export { SessionOrdersScreen as default } from "@/erp/caisse/orders/SessionOrdersScreen";

@@ -1,1 +1,1 @@
-export { ClosingScreen as default } from "@/erp/caisse/ClosingScreen";
+export { ClosingScreen as default } from "@/erp/caisse/session/ClosingScreen";

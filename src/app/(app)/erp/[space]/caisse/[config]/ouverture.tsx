@@ -1,1 +1,1 @@
-export { OpeningScreen as default } from "@/erp/caisse/OpeningScreen";
+export { OpeningScreen as default } from "@/erp/caisse/session/OpeningScreen";

@@ -1,1 +1,1 @@
-export { PaymentScreen as default } from "@/erp/caisse/sale/PaymentScreen";
+export { PaymentScreen as default } from "@/erp/caisse/payment/PaymentScreen";

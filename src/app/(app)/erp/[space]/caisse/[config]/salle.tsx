@@ -1,1 +1,1 @@
-export { FloorScreen as default } from "@/erp/caisse/FloorScreen";
+export { FloorScreen as default } from "@/erp/caisse/floor/FloorScreen";

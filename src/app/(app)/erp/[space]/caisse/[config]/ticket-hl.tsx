@@ -1,1 +1,1 @@
-export { OfflineTicketScreen as default } from "@/erp/caisse/sale/OfflineTicketScreen";
+export { OfflineTicketScreen as default } from "@/erp/caisse/offline/OfflineTicketScreen";

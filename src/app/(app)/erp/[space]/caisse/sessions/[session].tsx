@@ -1,1 +1,1 @@
-export { SessionScreen as default } from "@/erp/caisse/SessionScreen";
+export { SessionScreen as default } from "@/erp/caisse/session/SessionScreen";

@@ -1,1 +1,1 @@
-export { AllOrdersScreen as default } from "@/erp/caisse/AllOrdersScreen";
+export { AllOrdersScreen as default } from "@/erp/caisse/orders/AllOrdersScreen";

@@ -1,1 +1,1 @@
-export { RegistersScreen as default } from "@/erp/caisse/RegistersScreen";
+export { RegistersScreen as default } from "@/erp/caisse/register/RegistersScreen";

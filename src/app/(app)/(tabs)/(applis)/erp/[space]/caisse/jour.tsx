@@ -1,1 +1,1 @@
-export { DayScreen as default } from "@/erp/caisse/DayScreen";
+export { DayScreen as default } from "@/erp/caisse/day/DayScreen";

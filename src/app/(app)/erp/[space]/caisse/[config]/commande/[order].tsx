@@ -1,1 +1,1 @@
-export { TicketScreen as default } from "@/erp/caisse/TicketScreen";
+export { TicketScreen as default } from "@/erp/caisse/orders/TicketScreen";

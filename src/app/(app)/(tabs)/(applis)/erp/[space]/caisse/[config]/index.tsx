@@ -1,1 +1,1 @@
-export { HubScreen as default } from "@/erp/caisse/HubScreen";
+export { HubScreen as default } from "@/erp/caisse/register/HubScreen";

@@ -1,1 +1,1 @@
-export { SessionsScreen as default } from "@/erp/caisse/SessionsScreen";
+export { SessionsScreen as default } from "@/erp/caisse/session/SessionsScreen";

@@ -1,0 +1,137 @@
+import type { OutboxSnapshot } from "@/offline/outbox/records";
+import type { Time } from "@/offline/outbox/testing/time";
+import type { Inspection } from "./inspection";
+import type { Body, ServerSession, Space } from "./space";
+
+/** What a person wanted done, once, however often it was tapped and sent. */
+export type Intent = {
+  n: number;
+  by: string;
+  sort: "ordinary" | "payment" | "sale";
+  told?: string; // the last that its person heard of it
+  isNoted?: true; // before it was sent
+  isRefused?: true; // by the space
+  wasCutOff?: true; // by the app's end, before its person heard of it: the next run must finish it
+  excused?: string; // why it need not be applied
+  place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
+};
+
+const PROMISES = ["sent", "saved", "made"];
+const REFUSAL = /^failed (?!network|error|idempotency|offline|outbox|session|invalid|token)/;
+
+/** Knows what was wanted and what was told, looks at the phone and the space, and notes what must never be. */
+export function createJudge(onPhone: Inspection, space: Space, time: Time, note: (line: string) => void) {
+  const intents: Intent[] = [];
+  const wrongs = new Set<string>();
+  const owed = new Map<string, Intent>(); // money that the app took on, by key: on the phone until the space has it or the cashier knows
+  const unclear = new Set<Intent>(); // left in this run of the app, without a clear answer
+  const over = new Set<ServerSession>(); // signed out: never to be stored again
+  let places = 0;
+
+  const say = (line: string) => note(`${time.seconds().toFixed(1)}s ${line}`);
+  const accuse = (wrong: string) => void wrongs.add(wrong);
+  const intentOf = (body: unknown) => intents[(body as Body).n - 1]!;
+  const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
+  const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
+
+  function checkStopped(): void {
+    for (const { body, failedAt, lastError, files = [] } of onPhone.items()) {
+      if (!failedAt) continue;
+      const made = intentOf(body);
+      made.place = 0;
+      const hadCopy = files[0]?.uri.startsWith("outbox/");
+      if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);
+    }
+  }
+
+  return {
+    say,
+    accuse,
+    intentOf,
+    isApplied,
+    nameOf,
+    intents,
+    wrongs,
+    owed,
+
+    intend(sort: Intent["sort"], by: string): Intent {
+      const made = { n: intents.length + 1, by, sort };
+      intents.push(made);
+      return made;
+    },
+    /** Ordinary writes that may go: their person was warned. */
+    excuse(by: string, why: string): void {
+      for (const made of intents)
+        if (made.by === by && made.sort === "ordinary" && !isApplied(made)) made.excused ??= why;
+    },
+    /** What was on its way at a session's end: its screen heard that it failed, and is gone. */
+    excuseUntold(): void {
+      for (const made of intents) if (!made.told && !made.wasCutOff) made.excused ??= "untold";
+    },
+    /** Another person: what left before is no matter to them. */
+    forgetUnclear: () => unclear.clear(),
+    appStopped(): void {
+      unclear.clear();
+      for (const made of intents) if (made.isNoted && !made.told && !made.isRefused) made.wasCutOff = true;
+    },
+    mustStayOut(sessions: ServerSession[]): void {
+      for (const session of sessions) over.add(session);
+    },
+
+    leaves(made: Intent, key: string): void {
+      if (made.excused === "cancelled") accuse(`#${made.n} sent after it was cancelled`);
+      if (made.sort === "sale") owed.set(key, made);
+      made.place ??= 0;
+      unclear.add(made);
+    },
+    refused(made: Intent, key: string, isHeardNow: boolean): void {
+      made.isRefused = true;
+      unclear.delete(made);
+      if (isHeardNow) owed.delete(key);
+    },
+    queueShows({ pending, failed }: OutboxSnapshot): void {
+      for (const { body } of failed) intentOf(body).place = 0;
+      for (const { body, maybeSent, kind } of pending) intentOf(body).place ??= maybeSent && !kind ? 0 : ++places;
+    },
+    cancelled(made: Intent, how: string): void {
+      if (how === "cancel" && unclear.has(made)) accuse(`#${made.n} cancelled, yet perhaps applied`);
+      made.excused = how;
+      made.place = 0;
+      say(`#${made.n} ${how}`);
+    },
+
+    hears(n: number, what: string, key = ""): void {
+      const made = intents[n - 1]!;
+      made.told = what;
+      say(`#${n} ${made.sort} of ${made.by}: ${what}`);
+      if (what === "queued") {
+        if (!onPhone.holdsKey(key)) accuse(`#${n} called queued, but not stored`);
+        if (made.sort !== "ordinary") owed.set(key, made);
+      }
+      if (PROMISES.includes(what) && !isApplied(made)) accuse(`#${n} called ${what}, but not applied`);
+      if (what === "refused") {
+        owed.delete(key);
+        unclear.delete(made);
+      }
+      if (REFUSAL.test(what)) for (const [id, each] of owed) if (each === made) owed.delete(id);
+      if (/outbox_not_saved|offline_unavailable/.test(what) && unclear.has(made))
+        accuse(`#${n} called not saved, yet perhaps applied`);
+      if (what.includes("Error")) accuse(`crash: ${what}`);
+    },
+
+    /** What must hold at every moment. */
+    check(): void {
+      for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
+      if (onPhone.sessions().some((session) => over.has(session))) accuse("signed out, yet still stored");
+      for (const made of intents)
+        if (made.excused === "cancel" && !onPhone.holdsIntent(made.n)) made.excused = "cancelled"; // from now on it must not leave
+      for (const [id, made] of owed) {
+        if (isApplied(made) || onPhone.holdsKey(id)) continue;
+        if (!onPhone.isInCart(made.n)) accuse(`${nameOf(made)} is neither applied nor on the phone`);
+        owed.delete(id);
+      }
+      checkStopped();
+    },
+  };
+}
+export type Judge = ReturnType<typeof createJudge>;

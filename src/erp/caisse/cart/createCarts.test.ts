@@ -1,0 +1,225 @@
+import type { CaisseOrder } from "@/contract/caisse";
+import type { CaisseOfflineOrder } from "@/contract/caisseOffline";
+import type { Store } from "@/offline/outbox/storage";
+import { createTime } from "@/offline/outbox/testing/time";
+import { createCommit } from "../offline/createCommit";
+import { cartFingerprint, cartTotal, EMPTY_CART, toOrderLines } from "./cart";
+import { CART_MAX_AGE, createCarts } from "./createCarts";
+import { countUnsold } from "./eraseCarts";
+
+// The simulated histories play what comes between carts and the outbox: stops of the phone, and weak networks.
+
+const KEY = "lac:1:comptoir";
+const RECORD = "tembra.carts.ana";
+const soap = { id: 1, name: "Savon", price: 2.5 };
+const aLine = { key: "l41", productId: 1, name: "Savon", price: 2.5, qty: 1 };
+const aCart = { ...EMPTY_CART, lines: [aLine] };
+
+/** Ana's carts on a phone that holds `stored`. */
+async function aTill(stored: Record<string, unknown> = {}) {
+  const time = createTime();
+  const records = new Map<string, unknown>([[RECORD, stored]]);
+  const phone = { key: "ana" as string | null, writes: 0, refuses: false };
+  const carts = createCarts({
+    store: {
+      readJSON: async (key) => structuredClone(records.get(key) ?? null),
+      async putJSON(key, value) {
+        phone.writes += 1;
+        if (phone.refuses) throw new Error("disk full");
+        records.set(key, structuredClone(value));
+      },
+      takeOut: async (key) => void records.delete(key),
+    },
+    outbox: {
+      outboxKey: () => phone.key,
+      getOutbox: () => ({ ready: true, pending: [], failed: [] }),
+      wasSentLocked: () => false,
+    },
+    clock: time,
+  });
+  carts.syncCarts();
+  return { ...carts, time, records, phone };
+}
+const start = createTime().now();
+
+test("a product joins its line; a price typed in joins only the same price", async () => {
+  const { cart, getCart } = await aTill();
+  const add = (price: number, qty = 1, priced = true) => cart.add(KEY, { ...soap, price }, qty, priced);
+  const shown = () => getCart(KEY).lines.map(({ price, qty, priceSet }) => [price, qty, priceSet]);
+  add(2.5, 0.1, false);
+  add(2.5, 0.2, false);
+  expect(shown()).toEqual([[2.5, 0.3, undefined]]);
+  add(2.5);
+  add(2.504);
+  const dear = add(2.51);
+  add(2.5, 1, false);
+  expect(shown()).toEqual([
+    [2.5, 1.3, undefined],
+    [2.5, 2, true],
+    [2.51, 1, true],
+  ]);
+  cart.setQty(KEY, dear, 0);
+  cart.update(KEY, getCart(KEY).lines[1]!.key, { discount: 10 });
+  expect(cartTotal(getCart(KEY))).toBe(7.75);
+  expect(toOrderLines(getCart(KEY))).toEqual([
+    { productId: 1, qty: 1.3 },
+    { productId: 1, qty: 2, price: 2.5, discount: 10 },
+  ]);
+});
+
+test.each([
+  [1000, 999],
+  [-3, 0],
+  [2.5, 3],
+])("%d guests are %d", async (given, kept) => {
+  const { cart, getCart } = await aTill();
+  cart.setCustomers(KEY, given);
+  expect(getCart(KEY).customerCount).toBe(kept);
+});
+
+test("an order kept at its table comes back as it was; only a price that isn't the register's is sent again", async () => {
+  const { cart, getCart } = await aTill();
+  const line = (productId: number, total: number) => {
+    return { id: 1, productId, name: "", qty: 2, discount: 50, note: null, unitPrice: 1, total: { amount: total } };
+  };
+  const order = { id: 9, partner: null, table: { id: 4 }, customerCount: 2, lines: [line(1, 10.006), line(2, 10.02)] };
+  const prices = new Map([
+    [1, 10],
+    [2, 10],
+  ]);
+  cart.load(KEY, order as unknown as CaisseOrder, { prices, taxIncluded: true });
+  const { lines, ...about } = getCart(KEY);
+  expect(about).toMatchObject({ partner: null, tableId: 4, orderId: 9, customerCount: 2 });
+  expect(lines.map(({ price, priceSet }) => [price, priceSet])).toEqual([
+    [10, undefined],
+    [10.02, true],
+  ]);
+  expect(cartFingerprint(getCart(KEY))).toBe('[9,4,null,2,[[1,2,50,"",null],[2,2,50,"",10.02]]]');
+});
+
+test.each([
+  ["an eighth of an article, in cents", { qty: 0.125, total: 2.74 }, 21.87, 0.01, undefined],
+  ["a discount in francs", { qty: 1, discount: 10, total: 221 }, 245, 1, undefined],
+  ["a price that was typed in", { qty: 0.125, total: 2.5 }, 21.87, 0.01, true],
+])("what rounding leaves is no price of its own: %s", async (_, { total, ...about }, price, step, isSet) => {
+  const { cart, getCart } = await aTill();
+  const lines = [{ productId: 1, name: "", discount: null, note: null, total: { amount: total }, ...about }];
+  const order = { id: 9, partner: null, table: null, customerCount: 0, lines } as unknown as CaisseOrder;
+  cart.load(KEY, order, { prices: new Map([[1, price]]), taxIncluded: true, step });
+  expect(getCart(KEY).lines).toMatchObject([{ price: isSet ? 20 : price }]);
+  expect(getCart(KEY).lines[0]!.priceSet).toBe(isSet);
+});
+
+test("carts come back for a week; what was changed before they were read stays, unless half a sale lies there", async () => {
+  const kept = (cart: object, age: number) => ({ cart, at: start - age });
+  const marked = { ...EMPTY_CART, queuedSale: "k1", held: aCart };
+  const till = await aTill({
+    young: kept(aCart, CART_MAX_AGE),
+    old: kept(aCart, CART_MAX_AGE + 1),
+    broken: { cart: {}, at: start },
+    marked: kept(marked, 0),
+    changed: kept(aCart, 0),
+  });
+  const { cart, getCart, isCartMarked, time, records } = till;
+  for (const key of ["changed", "marked"]) cart.setPartner(key, { id: 7, name: "Ana" });
+  await time.pass(0);
+  expect(["young", "old", "broken", "changed"].map((key) => getCart(key).lines.length)).toEqual([1, 0, 0, 0]);
+  expect(isCartMarked("marked")).toBe(true);
+  expect(cart.add(KEY, soap)).toBe("l42");
+  await time.pass(250);
+  expect(Object.keys(records.get(RECORD) as object).sort()).toEqual([KEY, "changed", "marked", "young"].sort());
+});
+
+test("a cart whose sale is on its way can't be changed, only settled", async () => {
+  const { cart, getCart, onLockedWrite } = await aTill();
+  const refused = jest.fn();
+  onLockedWrite(refused);
+  const line = cart.add(KEY, soap);
+  const before = getCart(KEY);
+  const changes = () => {
+    cart.add(KEY, soap);
+    cart.setQty(KEY, line, 3);
+    cart.reset(KEY, null);
+  };
+  cart.setLocked(KEY, true);
+  changes();
+  expect(getCart(KEY)).toBe(before);
+  cart.setLocked(KEY, false);
+  cart.markQueued(KEY, "k1", before);
+  changes();
+  expect(refused.mock.calls).toEqual(Array(6).fill([KEY]));
+  cart.restore(KEY, getCart(KEY).held!);
+  expect(getCart(KEY)).toEqual(before);
+});
+
+test("a burst of changes is written once; a phone that refuses is asked again", async () => {
+  jest.spyOn(console, "warn").mockImplementation(() => {});
+  const { cart, time, phone, records } = await aTill();
+  await time.pass(0);
+  phone.refuses = true;
+  for (let tap = 0; tap < 3; tap++) {
+    cart.add(KEY, soap);
+    await time.pass(80);
+  }
+  await time.pass(10);
+  expect(phone.writes).toBe(1);
+  phone.refuses = false;
+  await time.pass(5000);
+  expect(records.get(RECORD)).toMatchObject({ [KEY]: { cart: { lines: [{ qty: 3 }] } } });
+});
+
+test("each person has their own carts; one's own sign-out takes them off the phone", async () => {
+  const { cart, getCart, syncCarts, forgetCarts, time, phone, records } = await aTill();
+  await time.pass(0);
+  cart.add(KEY, soap);
+  phone.key = "bob";
+  syncCarts();
+  await time.pass(0);
+  expect(getCart(KEY)).toBe(EMPTY_CART);
+  expect(records.get(RECORD)).toMatchObject({ [KEY]: {} });
+  cart.add(KEY, soap);
+  await forgetCarts({ reason: "server", principalKey: "bob" });
+  expect(records.get("tembra.carts.bob")).toMatchObject({ [KEY]: {} });
+  phone.key = "ana";
+  syncCarts();
+  await time.pass(0);
+  cart.add(KEY, soap);
+  await forgetCarts({ reason: "user", principalKey: "ana" });
+  await time.pass(1000);
+  expect(records.has(RECORD)).toBe(false);
+});
+
+test.each<[string, object, boolean]>([
+  ["was refused", { outcome: { status: "failed", error: { code: "caisse_session_closed" } } }, true],
+  ["still has no answer", {}, true],
+  ["was made", { outcome: { status: "sent" } }, false],
+])("the cart of a sale that %s: does it outlive one's own sign-out", async (_, sale, isKept) => {
+  const { forgetCarts, records, time } = await aTill({
+    [KEY]: { cart: aCart, at: start },
+    "lac:1:7": { cart: aCart, at: start }, // never charged
+    "lac:1:8": { cart: { ...aCart, kept: cartFingerprint(aCart) }, at: start }, // as its table's order has it
+  });
+  records.set("tembra.outboxDirect.ana", [{ id: "s", scope: `caisse:${KEY}`, ...sale }]);
+  await time.pass(0);
+  expect(await countUnsold({ readJSON: async (key: string) => records.get(key) } as Store, "ana")).toBe(isKept ? 1 : 2);
+  await forgetCarts({ reason: "user", principalKey: "ana" });
+  expect(Object.keys((records.get(RECORD) as object) ?? {})).toEqual(isKept ? [KEY] : []);
+});
+
+test.each([
+  ["goes to the pending sends once the phone holds its marked cart", false],
+  ["that the phone can't hold goes nowhere, and its cart is back", true],
+])("an offline sale %s", async (_, refuses) => {
+  jest.spyOn(console, "warn").mockImplementation(() => {});
+  const { time, phone, records, ...carts } = await aTill({ [KEY]: { cart: aCart, at: start } });
+  await time.pass(0);
+  phone.refuses = refuses;
+  const held: unknown[] = []; // by the phone, each time that the pending sends are given the sale
+  const enqueue = async () => void held.push(structuredClone(records.get(RECORD)));
+  const commit = createCommit({ carts, enqueue } as unknown as Parameters<typeof createCommit>[0]);
+  const sale = commit("lac", KEY, { clientKey: "k1" } as CaisseOfflineOrder, "Vente");
+  if (refuses) await expect(sale).rejects.toMatchObject({ code: "outbox_not_saved" });
+  else await sale;
+  expect(held).toMatchObject(refuses ? [] : [{ [KEY]: { cart: { queuedSale: "k1", held: aCart } } }]);
+  expect(carts.getCart(KEY)).toEqual(refuses ? aCart : EMPTY_CART);
+});

@@ -1,0 +1,108 @@
+import { caisseKeys } from "@/contract/cacheKeys";
+import type { CaisseCatalog, OfflinePass } from "@/contract/caisse";
+import { type CaisseOfflineOrder, caisseOfflineReference } from "@/contract/caisseOffline";
+import type { CaisseTotals } from "@/contract/caisseTaxes";
+import { serial } from "@/core/async";
+import { localStore } from "@/core/localStore";
+import { enqueue } from "@/offline/outbox/phoneOutbox";
+import { isDeadEnd, type OutboxItem, type OutboxSnapshot } from "@/offline/outbox/records";
+import type { CaisseCart } from "../cart/cart";
+import { tillPath } from "../data";
+import type { PendingOfflineSale } from "./offlineSaleCheck";
+
+export type OfflineSaleInput = {
+  clientKey: string;
+  pass: OfflinePass;
+  seq: number;
+  configId: number;
+  catalog: CaisseCatalog;
+  cart: CaisseCart;
+  totals: CaisseTotals;
+  cash: CaisseOfflineOrder["cash"];
+  now: number;
+};
+
+const SAME_PRICE = 1e-9;
+
+export const offlineOrdersPath = (space: string): string => tillPath(space, "offline-orders");
+type Held = Pick<OutboxSnapshot, "pending" | "failed">;
+
+const salesIn = ({ pending, failed }: Held, space: string, sessionId: number | undefined, areStuck: boolean) =>
+  [...pending, ...failed]
+    .filter(({ kind, path }) => kind === "caisse_sale" && path === offlineOrdersPath(space))
+    .filter((item) => isDeadEnd(item) === areStuck)
+    .map(pendingSale)
+    .filter((sale) => sessionId === undefined || sale.sessionId === sessionId);
+
+function pendingSale({ id, body, createdAt }: OutboxItem): PendingOfflineSale {
+  const { sessionId, soldAt, total, currency, rate } = body as CaisseOfflineOrder;
+  return {
+    id,
+    sessionId,
+    soldAt: Date.parse(soldAt) || createdAt,
+    total,
+    currency,
+    cdfPerUsd: rate?.cdfPerUsd ?? null,
+  };
+}
+
+/** The offline sales still on their way. */
+export const offlineSalesOf = (outbox: Held, space: string, sessionId?: number) =>
+  salesIn(outbox, space, sessionId, false);
+/** Those that sending again can't mend. */
+export const stuckSalesOf = (outbox: Held, space: string, sessionId?: number) =>
+  salesIn(outbox, space, sessionId, true);
+
+const inTurn = serial();
+
+/** The phone's next ticket number for a session and a cashier. Fails when the phone can't keep it: no number is used then. */
+export function nextTicketSeq(outboxKey: string, space: string, sessionId: number, login: number): Promise<number> {
+  const key = `tembra.caisse.seq.${outboxKey}.${space}.${sessionId}.${login}`;
+  return inTurn(async () => {
+    const next = ((await localStore.readJSON<number>(key)) ?? 0) + 1;
+    await localStore.putJSON(key, next);
+    return next;
+  });
+}
+
+/** The sale as the space will receive it. */
+export function buildOfflineSale(input: OfflineSaleInput): CaisseOfflineOrder {
+  const { clientKey, pass, seq, configId, catalog, cart, totals, cash, now } = input;
+  const soldAt = new Date(now).toISOString();
+  const products = new Map(catalog.products.map((product) => [product.id, product]));
+  return {
+    clientKey,
+    reference: caisseOfflineReference(pass.sessionId, pass.login, seq),
+    sessionId: pass.sessionId,
+    configId,
+    soldAt,
+    sentAt: soldAt,
+    lines: cart.lines.map(({ productId, qty, discount, price, priceSet }, index) => {
+      const product = products.get(productId);
+      const isListPrice = !priceSet && !!product && Math.abs(price - product.price.amount) < SAME_PRICE;
+      return {
+        productId,
+        qty,
+        ...(discount && { discount }),
+        price,
+        sig: (isListPrice && product.sig) || null,
+        total: totals.lines[index]!.total,
+      };
+    }),
+    total: totals.due,
+    currency: totals.currency,
+    cash,
+    partnerId: cart.partner?.id ?? null,
+    rate: { cdfPerUsd: catalog.rate.cdfPerUsd || null, date: catalog.rate.date }, // absent where the space has none
+    catalogAt: catalog.fetchedAt,
+  };
+}
+
+export const enqueueOfflineSale = (space: string, body: CaisseOfflineOrder, label: string): Promise<OutboxItem> =>
+  enqueue({
+    id: body.clientKey,
+    request: { method: "POST", path: offlineOrdersPath(space), body },
+    label,
+    invalidate: [[...caisseKeys.all(space)], [...caisseKeys.review(space, "pos_order")]], // the space may set it aside
+    kind: "caisse_sale",
+  });

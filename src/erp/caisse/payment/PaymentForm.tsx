@@ -1,0 +1,168 @@
+import Plus from "lucide-react-native/icons/plus";
+import User from "lucide-react-native/icons/user";
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useTranslations } from "use-intl";
+import type { CaisseConfig } from "@/contract/caisse";
+import { openScreen } from "@/erp/framework";
+import { useConnectivity } from "@/offline/connectivity";
+import { useIntentKeys } from "@/offline/outbox/useOutbox";
+import { Button } from "@/ui/Button";
+import { ListGroup } from "@/ui/ListGroup";
+import { ListRow } from "@/ui/ListRow";
+import { Screen } from "@/ui/Screen";
+import { Section } from "@/ui/Section";
+import { spacing } from "@/ui/theme";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { caisseHref } from "../caisseHref";
+import { useCart } from "../cart/carts";
+import type { PendingSale } from "../cart/saleOutcome";
+import { Unhurried } from "../Unhurried";
+import { DueCard } from "./DueCard";
+import { MethodButton } from "./MethodButton";
+import { PaymentNotices } from "./PaymentNotices";
+import { PaymentRow } from "./PaymentRow";
+import { ChangeLine, PaymentSummary } from "./PaymentSummary";
+import { firstLines, type PaymentLine, paymentOf, withAmount, withMethod } from "./paymentLines";
+import { useHeld } from "./useHeld";
+import { usePreview } from "./usePreview";
+import { useTakePayment } from "./useTakePayment";
+
+export type PaymentFormProps = {
+  space: string;
+  configId: number;
+  tableId: number | null;
+  cartKey: string;
+  config?: CaisseConfig;
+  pending: PendingSale | null;
+  place: string;
+  isSending: boolean;
+  onSending(isSending: boolean): void;
+};
+
+export function PaymentForm(props: PaymentFormProps) {
+  const { space, configId, tableId, cartKey, config, pending, place, isSending } = props;
+  const t = useTranslations("erp.caisse.payment");
+  const cartTexts = useTranslations("erp.caisse.cart");
+  const { format } = useMoneyFormat();
+  const { online } = useConnectivity();
+  const keys = useIntentKeys();
+  const cart = useHeld(useCart(cartKey), isSending);
+  const preview = usePreview(space, configId, cart);
+  const [chosen, setChosen] = useState<PaymentLine[]>();
+  const { failure, clearFailure, take } = useTakePayment(props, keys);
+
+  const methods = config?.paymentMethods ?? [];
+  const lines = chosen ?? firstLines(methods);
+  const payment = paymentOf(lines, methods, preview.data);
+  const { due, amounts, dues, paid, remaining, change, isOnAccount, isChangeShort } = payment;
+  const total = preview.data?.total;
+  const currency = total?.currency ?? config?.currency ?? "USD";
+  const cdfRate = total?.amountCdf && total.amount ? total.amountCdf / total.amount : null;
+  const needsCustomer = isOnAccount && !cart.partner;
+  const canTake =
+    !pending && online && config?.session?.state === "opened" && due !== null && remaining <= 0 && lines.length > 0;
+  const set = (next: PaymentLine[]) => {
+    setChosen(next);
+    clearFailure();
+  };
+  const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));
+  const chooseCustomer = () => openScreen(caisseHref.customers(space, configId, tableId));
+  const submit = () => {
+    const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
+    void take(payments, format(paid, currency), () => void preview.refetch());
+  };
+
+  return (
+    <Screen
+      back
+      title={t("title")}
+      eyebrow={place}
+      contentStyle={styles.content}
+      footer={
+        <>
+          {/* Beside the button that they keep from working: further up they would be out of sight. */}
+          <PaymentNotices
+            {...props}
+            keys={keys}
+            needsCustomer={needsCustomer}
+            isChangeShort={isChangeShort}
+            failure={failure}
+            onChooseCustomer={chooseCustomer}
+          />
+          {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
+          {/* Another total, another look: the order may have grown on a colleague's phone. */}
+          <Unhurried key={cart.kept}>
+            <Button
+              size="xl"
+              label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
+              loading={isSending}
+              disabled={!canTake || needsCustomer || isChangeShort}
+              onPress={submit}
+            />
+          </Unhurried>
+        </>
+      }
+    >
+      <DueCard query={preview} due={due} hasCash={payment.hasCash} currency={currency} cdfRate={cdfRate} />
+      <Section title={t("methods")}>
+        <View role="radiogroup" aria-label={t("methods")} style={styles.methods}>
+          {methods.map((method) => (
+            <MethodButton
+              key={method.id}
+              method={method}
+              selected={lines.some(({ methodId }) => methodId === method.id)}
+              disabled={isSending}
+              onPress={() => set(withMethod(lines, payment, method.id))}
+            />
+          ))}
+        </View>
+      </Section>
+      {lines.map(({ methodId }, index) => {
+        const method = methods.find(({ id }) => id === methodId);
+        return (
+          method && (
+            <PaymentRow
+              key={methodId}
+              method={method}
+              amount={amounts[index]!}
+              currency={currency}
+              cdfRate={cdfRate}
+              due={dues[index]!}
+              removable={lines.length > 1}
+              disabled={isSending}
+              onChange={(amount) => set(withAmount(lines, payment, methodId, amount ?? 0))}
+              onRemove={() => set(lines.filter((line) => line.methodId !== methodId))}
+            />
+          )
+        );
+      })}
+      {unused && due !== null && remaining > 0 && (
+        <Button
+          label={t("addOther")}
+          icon={Plus}
+          variant="outline"
+          size="md"
+          disabled={isSending}
+          onPress={() => set(withMethod(lines, payment, unused.id))}
+        />
+      )}
+      {due !== null && <PaymentSummary payment={payment} currency={currency} cdfRate={cdfRate} />}
+      <ListGroup>
+        <ListRow
+          icon={User}
+          title={cartTexts("customer")}
+          subtitle={cart.partner?.name ?? cartTexts("noCustomer")}
+          accessibilityHint={cartTexts("chooseCustomer")}
+          disabled={isSending}
+          onPress={chooseCustomer}
+        />
+      </ListGroup>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.lg }, // the amount received should show without scrolling
+  methods: { flexDirection: "row", flexWrap: "wrap", gap: 8 },
+});

@@ -1,0 +1,67 @@
+import { router } from "expo-router";
+import ShoppingBag from "lucide-react-native/icons/shopping-bag";
+import { useState } from "react";
+import { useTranslations } from "use-intl";
+import { caisseKeys } from "@/contract/cacheKeys";
+import type { CaisseFloorPlan } from "@/contract/caisse";
+import { useConnectivity } from "@/offline/connectivity";
+import { queryClient } from "@/offline/queryClient";
+import { EmptyState } from "@/ui/EmptyState";
+import { Screen } from "@/ui/Screen";
+import { caisseHref } from "../caisseHref";
+import { cartKey } from "../cart/cart";
+import { useCart, useCartsReady } from "../cart/carts";
+import { useCartLock, usePendingSale, useSaleOutcome } from "../cart/useSaleOutcome";
+import { useCaisseConfig } from "../data";
+import { OfflineCheckout } from "../offline/OfflineCheckout";
+import { useCaisseParams } from "../useCaisseParams";
+import { PaymentForm } from "./PaymentForm";
+
+/** Takes the money for a cart: with the space while there is a network, else in cash on the phone alone. */
+export function PaymentScreen() {
+  const t = useTranslations("erp.caisse.payment");
+  const place = useTranslations("erp.caisse.sale");
+  const { space, configId, tableId } = useCaisseParams();
+  const { online } = useConnectivity();
+  const { data: config } = useCaisseConfig(space, configId);
+  const key = cartKey(space, configId, tableId);
+  const cart = useCart(key);
+  const isReady = useCartsReady();
+  const pending = usePendingSale(key);
+  const [isSending, setSending] = useState(false);
+  const [isStoring, setStoring] = useState(false);
+  useSaleOutcome(space, configId, key);
+  useCartLock(key, pending);
+
+  const isCounterSale = !tableId && !cart.tableId && !cart.orderId && cart.lines.length > 0;
+  const isOfflineSale = !online && !pending && !isSending && !!config?.offline?.enabled && isCounterSale;
+  // Once it is being stored, neither the network's return nor the emptied cart cuts an offline sale off.
+  if (config && (isStoring || isOfflineSale))
+    return <OfflineCheckout space={space} configId={configId} cartKey={key} config={config} onSaving={setStoring} />;
+  if (!isReady) return <Screen back title={t("title")} />;
+  if (!cart.lines.length && !isSending) {
+    const leave = () =>
+      router.canGoBack() ? router.back() : router.replace(caisseHref.sale(space, configId, tableId));
+    return (
+      <Screen back title={t("title")}>
+        <EmptyState icon={ShoppingBag} title={t("emptyCart")} action={{ label: t("back"), onPress: leave }} />
+      </Screen>
+    );
+  }
+  const table = queryClient
+    .getQueryData<CaisseFloorPlan>(caisseKeys.floors(space, configId))
+    ?.tables.find(({ id }) => id === (cart.tableId ?? tableId));
+  return (
+    <PaymentForm
+      space={space}
+      configId={configId}
+      tableId={tableId}
+      cartKey={key}
+      config={config}
+      pending={pending}
+      place={table ? place("table", { name: table.name }) : place("counter")}
+      isSending={isSending}
+      onSending={setSending}
+    />
+  );
+}

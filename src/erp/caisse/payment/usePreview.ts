@@ -1,0 +1,22 @@
+import { useQuery } from "@tanstack/react-query";
+import type { CaissePreview } from "@/contract/caisse";
+import { type CaisseCart, cartFingerprint, toOrderLines } from "../cart/cart";
+import { previewOrder } from "../requests";
+
+/** What the space asks for the cart as it is now. Never an older answer: this is what the customer pays. */
+export const usePreview = (space: string, configId: number, cart: CaisseCart) =>
+  useQuery<CaissePreview>({
+    queryKey: ["erp", space, "caisse-preview", configId, cartFingerprint(cart)],
+    queryFn: () =>
+      previewOrder(space, {
+        configId,
+        lines: toOrderLines(cart),
+        partnerId: cart.partner?.id ?? null,
+        orderId: cart.orderId,
+      }),
+    enabled: configId > 0 && cart.lines.length > 0,
+    staleTime: 0,
+    gcTime: 60_000,
+    retry: false,
+    meta: { persist: false },
+  });

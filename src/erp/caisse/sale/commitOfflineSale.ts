@@ -1,5 +1,0 @@
-import * as carts from "./carts";
-import { createCommit } from "./createCommit";
-import { enqueueOfflineSale } from "./offlineSale";
-
-export const commitOfflineSale = createCommit({ carts, enqueue: enqueueOfflineSale });

@@ -1,0 +1,206 @@
+import { keepPreviousData, type QueryKey, type QueryStatus, useInfiniteQuery } from "@tanstack/react-query";
+import { useLocalSearchParams, useNavigation } from "expo-router";
+import { useEffect, useState } from "react";
+import { ERP_LIST_DEFAULT_LIMIT, ERP_LIST_MAX_LIMIT } from "@/contract/fields";
+import type { AnyQuery } from "@/erp/framework/states";
+import { queryClient } from "@/offline/queryClient";
+import {
+  fetchAnswer,
+  metaOf,
+  noteRead,
+  type Params,
+  queryString,
+  type ReadOptions,
+  withoutFormer,
+} from "@/offline/reads";
+
+const MOST_PAGES = 10;
+
+type Row = { id: number | string };
+/** How a page was asked for, and the one before it: a long list drops its first pages, and must find them again. */
+type Ask = { params: Params; before?: Ask };
+type Page<Item, More> = More & { items: Item[]; total?: number; offset?: number; asked?: Ask }; // none: the preload put the page there
+
+export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep" | "persist" | "timeoutMs"> & {
+  every?: number;
+  limit?: number; // 30
+  next?(page?: More & { items: Item[] }): Params | undefined; // what asks for the page after this one, or for the first; by default offset and limit
+  idIn?: string; // where the rows have no id: the member copied there
+};
+export type PagedList<Item, More = object> = {
+  query: AnyQuery & {
+    data?: { pages: Page<Item, More>[] };
+    dataUpdatedAt: number;
+    isFetchingNextPage: boolean;
+    hasPreviousPage: boolean;
+    status: QueryStatus;
+  };
+  items: Item[];
+  total: number;
+  hasMore: boolean;
+  loadMore(): void;
+  loadPrevious(): void;
+};
+
+/** For a list that is short enough for one read, and so all on the phone: `{ ...ONE_READ, key, path }`. */
+export const ONE_READ = { next: (page?: object) => (page ? undefined : { limit: ERP_LIST_MAX_LIMIT }) };
+
+/** Offsets as the ERP's lists count them. */
+function nextOffset(limit: number, page?: { items: unknown[]; total?: number; offset?: number }): Params | undefined {
+  if (!page) return { offset: 0, limit };
+  const offset = (page.offset ?? 0) + page.items.length;
+  return page.items.length && offset < (page.total ?? 0) ? { offset, limit } : undefined;
+}
+
+/** Each row once: a record made between two reads moves another one onto the next page. */
+export function joined<Item extends Row>(pages: { items: Item[] }[]): Item[] {
+  const seen = new Set<Row["id"]>();
+  return pages.flatMap(({ items }) => items.filter(({ id }) => !seen.has(id) && seen.add(id)));
+}
+
+/** A list that loads page by page, and holds ten of them at most. A refresh begins at the first page, with as many as were held. */
+export function usePagedList<Item extends Row, More = object>(
+  baseKey: QueryKey,
+  path: string,
+  params: Params,
+  enabled = true,
+  options: PageOptions<Item, More> = {},
+): PagedList<Item, More> {
+  const { limit = ERP_LIST_DEFAULT_LIMIT, next, idIn, fresh, every, keep } = options;
+  const ask = (page?: Page<Item, More>) => (next ? next(page) : nextOffset(limit, page));
+  const first: Ask = { params: ask() ?? {} };
+  const queryKey = [...baseKey, params];
+  type Held = { pages: Page<Item, More>[]; pageParams: Ask[] };
+  if (enabled) noteRead(path, queryKey);
+
+  const query = useInfiniteQuery({
+    queryKey,
+    enabled,
+    initialPageParam: first,
+    maxPages: MOST_PAGES,
+    async queryFn({ pageParam, signal }) {
+      const { data, fetchMeta } = queryClient.getQueryState<Held>(queryKey) ?? {};
+      const isRefresh = !fetchMeta && pageParam === data?.pageParams[0]; // it would begin at the first page held
+      const asked = isRefresh ? first : pageParam;
+      const rowsHeld = isRefresh && !next ? data.pages[0]!.items.length : 0;
+      const read = (of: Params) => {
+        const many = rowsHeld > limit && { limit: Math.min(rowsHeld, ERP_LIST_MAX_LIMIT) };
+        return fetchAnswer<Page<Item, More>>(path + queryString({ ...params, ...of, ...many }), options, signal);
+      };
+      let page = await read(asked.params);
+      // The preload put more rows into one page than the server gives at a time: none of them may go with a refresh.
+      for (let more = ask(page); more && page.items.length < rowsHeld; more = ask(page)) {
+        const { items: further } = await read(more);
+        if (!further.length) break;
+        page = { ...page, items: [...page.items, ...further] };
+      }
+      const items = idIn ? page.items.map((item) => ({ ...item, id: item[idIn as keyof Item] as number })) : page.items;
+      return { ...page, items, asked } as Page<Item, More>;
+    },
+    getNextPageParam: (page: Page<Item, More>): Ask | undefined => {
+      const following = ask(page);
+      return following && { params: following, before: page.asked };
+    },
+    getPreviousPageParam: (page: Page<Item, More>): Ask | undefined => page.asked?.before,
+    ...(fresh !== undefined && { staleTime: fresh }),
+    ...(every !== undefined && { refetchInterval: every }),
+    ...(keep && { placeholderData: keepPreviousData }),
+    ...metaOf(options),
+  });
+
+  // `keep`: the rows also outlive a search that fails.
+  const [kept, setKept] = useState(query.data);
+  if (keep && query.data && query.data !== kept) setKept(query.data);
+  const own = withoutFormer(query);
+  const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
+
+  const { hasNextPage, hasPreviousPage, isFetching, isFetchingNextPage, isFetchingPreviousPage } = query;
+  const afterRefresh = () => (isFetching ? query.refetch({ cancelRefetch: false }) : Promise.resolve());
+  return {
+    query: { ...query, data } as PagedList<Item, More>["query"],
+    items: data ? joined(data.pages) : [],
+    total: data?.pages[0]?.total ?? 0,
+    hasMore: hasNextPage,
+    loadMore() {
+      if (hasNextPage && !isFetchingNextPage) void afterRefresh().then(() => query.fetchNextPage());
+    },
+    loadPrevious() {
+      if (hasPreviousPage && !isFetchingPreviousPage) void afterRefresh().then(() => query.fetchPreviousPage());
+    },
+  };
+}
+
+/** The value once it has stayed the same for a while. */
+export function useDebounced<T>(value: T, delay = 300): T {
+  const [settled, setSettled] = useState(value);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), delay);
+    return () => clearTimeout(timer);
+  }, [value, delay]);
+  return settled;
+}
+
+/**
+ * A choice that the address names, so that a menu entry or a link opens the screen on it. Read from the address once.
+ * Without a name, the screen alone holds it.
+ */
+export function useRubricParam<V extends string>(
+  name: string,
+  allowed: readonly V[],
+  fallback: V,
+  aliases: Record<string, V> = {},
+): [V, (value: V | V[]) => void] {
+  const navigation = useNavigation();
+  const params = useLocalSearchParams();
+  const [value, setValue] = useState<V>(() => {
+    const given = [params[name]].flat()[0] ?? "";
+    return allowed.find((one) => one === given) ?? (Object.hasOwn(aliases, given) ? aliases[given]! : fallback);
+  });
+  useEffect(() => {
+    if (name) navigation.setParams({ [name]: value } as never); // the router's own would reach whatever is in front
+  }, [navigation, name, value]);
+  return [value, (chosen) => setValue(Array.isArray(chosen) ? (chosen[0] ?? fallback) : chosen)];
+}
+
+export type ListSource<Item, More = object> = PageOptions<Item, More> & {
+  key: QueryKey;
+  path: string;
+  params?: Params;
+  when?: boolean; // true
+  filters?: readonly string[]; // the first is the default
+  filterIn?: string | false; // the address's parameter that holds the filter, "filtre"; false: the screen holds it
+  sort?: (filter: string) => string;
+  types?: [Item, More]; // never set: the rows, and what an answer says besides them
+};
+export type ListState<Item, More = object> = PagedList<Item, More> & {
+  first?: More; // the first page's
+  refresh(): Promise<unknown>;
+  search: string;
+  setSearch(text: string): void;
+  q: string; // what is asked, 300 ms after the last key
+  filter: string;
+  filters: readonly string[];
+  setFilter(filter: string): void;
+};
+
+/** Searches, filters and pages a list that is described as data. */
+export function useList<Item extends Row, More = object>(source: ListSource<Item, More>): ListState<Item, More> {
+  const { filters = [], filterIn = "filtre" } = source;
+  const filterName = filters.length && filterIn ? filterIn : "";
+  const [search, setSearch] = useState("");
+  const q = useDebounced(search.trim());
+  const [filter, setFilter] = useRubricParam<string>(filterName, filters, filters[0] ?? "");
+  const params = { ...source.params, q, ...(filters.length && { filter }), sort: source.sort?.(filter) };
+  const list = usePagedList<Item, More>(source.key, source.path, params, source.when, source);
+  return {
+    ...list,
+    first: list.query.data?.pages[0],
+    refresh: list.query.refetch,
+    search,
+    setSearch,
+    q,
+    filter,
+    filters,
+    setFilter,
+  };
+}

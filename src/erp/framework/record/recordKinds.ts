@@ -1,0 +1,227 @@
+import BadgeDollarSign from "lucide-react-native/icons/badge-dollar-sign";
+import Boxes from "lucide-react-native/icons/boxes";
+import CalendarDays from "lucide-react-native/icons/calendar-days";
+import Contact from "lucide-react-native/icons/contact";
+import Factory from "lucide-react-native/icons/factory";
+import Files from "lucide-react-native/icons/files";
+import Handshake from "lucide-react-native/icons/handshake";
+import Layers from "lucide-react-native/icons/layers";
+import ListTodo from "lucide-react-native/icons/list-todo";
+import ListTree from "lucide-react-native/icons/list-tree";
+import Package from "lucide-react-native/icons/package";
+import Plane from "lucide-react-native/icons/plane";
+import Receipt from "lucide-react-native/icons/receipt";
+import ReceiptText from "lucide-react-native/icons/receipt-text";
+import ShoppingCart from "lucide-react-native/icons/shopping-cart";
+import Store from "lucide-react-native/icons/store";
+import Truck from "lucide-react-native/icons/truck";
+import User from "lucide-react-native/icons/user";
+import UserPlus from "lucide-react-native/icons/user-plus";
+import type { ChatterKind } from "@/contract/chatter";
+import type { TextGroup } from "@/erp/framework/texts";
+import type { Icon } from "@/ui/icon";
+
+export type RecordKind = {
+  path: string; // of its API, below /erp/<space>/; its first part is the app
+  route: string; // of its screen, below /erp/<space>/
+  list?: string; // where its screens leave to: the route without its last part
+  key: string; // ["erp", space, app, key, id]
+  refresh: string[]; // what its writes make stale besides itself and its chatter: apps, or parts of them
+  icon: Icon;
+  chatter?: ChatterKind;
+  listed?: string[]; // lists of the app whose rows serve as a first copy
+  listedStays?: true; // also once the space says that the record is gone, or closed to this person
+  offPhone?: string[]; // members that are never written to the phone
+  states?: TextGroup; // names of its states, for the pills of linked records
+  stateKeys?: Record<string, string>; // only where a state and its text are named apart
+};
+
+/** All of the till but its catalogue and its passes. */
+const TILL = [
+  "configs",
+  "session",
+  "sessions",
+  "order",
+  "orders",
+  "all-orders",
+  "floors",
+  "day",
+  "article-form",
+  "customers",
+].map((part) => `caisse/${part}`);
+
+/** Every kind of record. A domain opens, links and refreshes another one's records by their names here. */
+export const RECORDS = {
+  contact: {
+    path: "contacts",
+    route: "contacts/[id]",
+    key: "detail",
+    refresh: ["contacts", "lookup/partner"],
+    icon: Contact,
+    chatter: "partner",
+  },
+  invoice: {
+    path: "facturation/invoices",
+    route: "facturation/[id]",
+    key: "detail",
+    refresh: ["facturation", "contacts/detail"],
+    icon: ReceiptText,
+    chatter: "invoice",
+    states: "erp.facturation.status",
+  },
+  order: {
+    path: "ventes/orders",
+    route: "ventes/[id]",
+    key: "detail",
+    refresh: ["ventes/list", "facturation", "stock", "crm/detail", "crm/pipeline", "contacts/detail"],
+    icon: BadgeDollarSign,
+    chatter: "sale-order",
+    states: "erp.ventes.state",
+  },
+  lead: {
+    path: "crm/leads",
+    route: "crm/[id]",
+    key: "detail",
+    refresh: ["crm/pipeline", "crm/activities"],
+    icon: Handshake,
+    chatter: "lead",
+    states: "erp.crm.lead.state",
+  },
+  purchase: {
+    path: "achats/orders",
+    route: "achats/[id]",
+    key: "order",
+    refresh: ["achats", "stock", "facturation"],
+    icon: Truck,
+    chatter: "purchase-order",
+    states: "erp.achats.state",
+    stateKeys: { "to approve": "toApprove", purchase: "order", done: "locked" },
+  },
+  operation: {
+    path: "stock/operations",
+    route: "stock/operations/[id]",
+    key: "operation",
+    refresh: ["stock", "achats"],
+    icon: Boxes,
+    chatter: "picking",
+    states: "erp.stock.state",
+  },
+  product: {
+    path: "stock/products",
+    route: "stock/articles/[id]",
+    key: "product",
+    refresh: ["stock", "caisse/catalog", "ventes/catalog"], // nothing is sold at the price it had before
+    icon: Package,
+    chatter: "product",
+  },
+  production: {
+    path: "fabrication/orders",
+    route: "fabrication/[id]",
+    key: "order",
+    refresh: ["fabrication", "stock"],
+    icon: Factory,
+    chatter: "production",
+    states: "erp.fabrication.state",
+    stateKeys: { to_close: "progress" },
+  },
+  bom: {
+    path: "fabrication/boms",
+    route: "fabrication/nomenclatures/[id]",
+    key: "bom",
+    refresh: ["fabrication"],
+    icon: Layers,
+  },
+  employee: {
+    path: "employes/employees",
+    route: "employes/[id]",
+    key: "detail",
+    refresh: ["employes"],
+    icon: User,
+    listed: ["list"],
+    listedStays: true,
+    offPhone: ["payroll"],
+  },
+  leave: {
+    path: "conges/leaves",
+    route: "conges/[id]",
+    key: "detail",
+    refresh: ["conges"],
+    icon: Plane,
+    chatter: "leave",
+    listed: ["leaves", "approvals"],
+  },
+  allocation: {
+    path: "conges/allocations",
+    route: "conges/allocations/[id]",
+    key: "allocation",
+    refresh: ["conges"],
+    icon: Plane,
+    chatter: "allocation",
+    listed: ["allocations"],
+  },
+  expense: {
+    path: "depenses/expenses",
+    route: "depenses/[id]",
+    key: "detail",
+    refresh: ["depenses"],
+    icon: Receipt,
+    chatter: "expense",
+    listed: ["list"],
+    listedStays: true,
+    states: "erp.depenses.states",
+  },
+  report: {
+    path: "depenses/reports",
+    route: "depenses/rapport/[id]",
+    list: "depenses?vue=valider",
+    key: "report",
+    refresh: ["depenses"],
+    icon: Files,
+    chatter: "expense-report",
+    states: "erp.depenses.reportStates",
+  },
+  applicant: {
+    path: "recrutement/applicants",
+    route: "recrutement/candidat/[id]",
+    list: "recrutement",
+    key: "applicant",
+    refresh: ["recrutement", "employes"],
+    icon: UserPlus,
+    chatter: "applicant",
+  },
+  todo: { path: "todo", route: "todo/[todo]", key: "item", refresh: ["todo"], icon: ListTodo, listed: ["list"] },
+  event: { path: "agenda/events", route: "agenda/[event]", key: "event", refresh: ["agenda"], icon: CalendarDays },
+  shopOrder: {
+    path: "site-web/orders",
+    route: "site-web/commandes/[order]",
+    key: "order",
+    refresh: ["site-web"],
+    icon: ShoppingCart,
+  },
+  task: {
+    path: "projets/tasks",
+    route: "projets/tache/[task]",
+    list: "projets",
+    key: "task",
+    refresh: ["projets"],
+    icon: ListTree,
+    chatter: "task",
+    states: "erp.projets.states",
+  },
+  register: {
+    path: "caisse/configs",
+    route: "caisse/[config]",
+    key: "configs",
+    refresh: TILL,
+    icon: Store,
+    listed: ["configs"],
+  },
+  registerSession: {
+    path: "caisse/sessions",
+    route: "caisse/sessions/[session]",
+    key: "session",
+    refresh: TILL,
+    icon: Store,
+  },
+} satisfies Record<string, RecordKind>;
+export type RecordName = keyof typeof RECORDS;
