@@ -117,6 +117,7 @@ test("what was typed last is there again, even if the platform never got it", as
   await open();
   await page.getByRole("radio", { name: /^Restaurant/ }).click();
   await page.getByRole("button", { name: "Retour" }).last().click(); // at once
+  await page.waitForTimeout(600); // sooner, the next tap would pass for the second half of a double tap
   await open();
   await expect(page.getByRole("radio", { name: /^Restaurant/ })).toBeChecked();
 

@@ -71,7 +71,6 @@ export const invoiceLineSchema = z
   .refine(({ productId, displayType }) => !displayType || !productId, refused("productId"))
   .refine(({ quantity, displayType }) => displayType || quantity > 0, refused("quantity"))
   .refine((line) => line.displayType || line.productId || line.priceUnit !== undefined, refused("priceUnit"));
-export type InvoiceLineInput = z.infer<typeof invoiceLineSchema>;
 
 const fields = z
   .object({

@@ -24,7 +24,6 @@ export const SECTORS = [
 export type Sector = (typeof SECTORS)[number];
 export const isSector = (text: string): text is Sector => (SECTORS as readonly string[]).includes(text);
 export const COMPANY_SIZES = ["1-5", "6-20", "21-50", "51+"] as const; // people
-export type CompanySize = (typeof COMPANY_SIZES)[number];
 export const CITIES = [
   "Kinshasa",
   "Lubumbashi",

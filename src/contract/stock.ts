@@ -8,7 +8,6 @@ import {
   fromTexts,
   id,
   ids,
-  type ListPage,
   type Named,
   type RecordLink,
   text,
@@ -181,7 +180,6 @@ export type StockProductItem = Named & {
   forecast: number;
   stockable: boolean; // false: a consumable, whose stock nobody follows
 };
-export type StockProductPage = ListPage<StockProductItem> & { canCreate: boolean };
 
 export type StockProductLocation = {
   locationId: number;

@@ -27,7 +27,6 @@ export const salesIsoDateSchema = day;
 
 const MOST_PIECES = 1e6;
 export const saleOrderLineSchema = orderLineSchema(MOST_PIECES);
-export type SaleOrderLineInput = z.infer<typeof saleOrderLineSchema>;
 
 const quotation = z.object({
   partnerId: id,

@@ -25,3 +25,13 @@ export function observable<State extends object>(initial: State) {
     },
   };
 }
+
+type Observable<State extends object> = ReturnType<typeof observable<State>>;
+/** The same for a record that may be another one at the next drawing. */
+export function useValueOf<State extends object, Value>(
+  { get, subscribe }: Pick<Observable<State>, "get" | "subscribe">,
+  select: (state: State) => Value,
+): Value {
+  const read = () => select(get());
+  return useSyncExternalStore(subscribe, read, read);
+}

@@ -108,7 +108,7 @@ export function putAnswer(key: QueryKey, answer: unknown): void {
   else queryClient.setQueryData(key, answer);
 }
 
-/** The work, or the moment the network goes: what waits for it then would wait for its return. */
+/** Done when the work is, or as soon as the network goes: the work would then last until the network is back. */
 export function whileOnline(work: Promise<unknown>): Promise<void> {
   if (!isOnline()) return Promise.resolve();
   return new Promise((done) => {

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { useFormatter, useTranslations } from "use-intl";
 import { money } from "@/contract/fields";
+import { round } from "@/core/round";
 import { Field, type FieldProps } from "./Field";
-import { digitsOf, readNumber, round } from "./parseDecimal";
+import { digitsOf, readNumber } from "./parseDecimal";
 import { evenSpaces, useMoneyFormat } from "./useMoneyFormat";
 
 type MoneyFieldProps = Pick<FieldProps, "hint" | "error" | "optional" | "editable" | "autoFocus"> & {

@@ -1,12 +1,6 @@
 /** A typed number, in French or English writing; NaN when it is none. An empty text reads as 0: ask for it first. */
 export const parseDecimal = (text: string): number => Number(text.replace(/\s/g, "").replace(",", "."));
 
-/** Halves go up. */
-export function round(value: number, digits: number): number {
-  const unit = 10 ** digits;
-  return Math.round(value * unit) / unit;
-}
-
 /** Francs are counted whole. */
 export const digitsOf = (currency: string): number => (currency === "CDF" ? 0 : 2);
 

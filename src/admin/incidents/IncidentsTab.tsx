@@ -3,7 +3,7 @@ import SearchX from "lucide-react-native/icons/search-x";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { INCIDENT_FILTERS } from "@/contract/incidents";
-import { useDebounced } from "@/erp/framework/list/lists";
+import { useDebounced } from "@/erp/framework/list/useDebounced";
 import type { Empty } from "@/erp/framework/states";
 import { ConsoleList } from "../ConsoleList";
 import { useAdminIncidents } from "../reads";

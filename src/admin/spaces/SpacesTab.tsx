@@ -3,7 +3,7 @@ import SearchX from "lucide-react-native/icons/search-x";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { SPACE_FILTERS } from "@/contract/admin";
-import { useDebounced } from "@/erp/framework/list/lists";
+import { useDebounced } from "@/erp/framework/list/useDebounced";
 import type { Empty } from "@/erp/framework/states";
 import { ConsoleList } from "../ConsoleList";
 import { useAdminSpaces } from "../reads";

@@ -187,4 +187,3 @@ export function createSessions({ kinds, vault, clock, subject, changed, clearPri
     signOut: async () => current?.leave(),
   };
 }
-export type Sessions = ReturnType<typeof createSessions>;

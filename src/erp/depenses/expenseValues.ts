@@ -2,8 +2,9 @@ import { type Expense, type ExpenseCategory, isExpenseCurrency } from "@/contrac
 import type { LookupOption } from "@/contract/fields";
 import { todayIso } from "@/core/dates";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
+import { round } from "@/core/round";
 import { option, textsOf } from "@/erp/framework";
-import { digitsOf, round } from "@/ui/parseDecimal";
+import { digitsOf } from "@/ui/parseDecimal";
 
 export type ExpenseFormValues = {
   receipt: PickedPhoto | null; // a new one

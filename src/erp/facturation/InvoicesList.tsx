@@ -3,8 +3,16 @@ import BookOpenCheck from "lucide-react-native/icons/book-open-check";
 import ReceiptText from "lucide-react-native/icons/receipt-text";
 import { useTranslations } from "use-intl";
 import type { InvoiceSide } from "@/contract/facturation";
-import { ListScreen, openScreen, useErpContext, useList, useRights, useSpace, useWaiting } from "@/erp/framework";
-import { offlineReviewKey } from "@/erp/framework/offlineReview";
+import {
+  ListScreen,
+  offlineReviewKey,
+  openScreen,
+  useErpContext,
+  useList,
+  useRights,
+  useSpace,
+  useWaiting,
+} from "@/erp/framework";
 import { refreshed, withoutFormer } from "@/offline/reads";
 import { IconButton } from "@/ui/IconButton";
 import { invoiceCounts, invoiceList } from "./data";

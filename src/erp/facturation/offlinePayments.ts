@@ -1,6 +1,7 @@
 import { money } from "@/contract/answers";
 import type { InvoiceDetail, InvoicePaymentInput, OfflinePaymentBody } from "@/contract/facturation";
 import { todayIso } from "@/core/dates";
+import { cents } from "@/core/round";
 import type { ErpRecord } from "@/erp/framework";
 import { offlineReviewKey } from "@/erp/framework/offlineReview";
 import { enqueue, onConfirmed } from "@/offline/outbox/phoneOutbox";
@@ -13,7 +14,6 @@ type Refusal = "not_customer" | "not_posted" | "nothing_due" | "amount";
 const SUFFIX = "/offline-payments";
 const SLACK = 1e-9; // what adding up decimals leaves
 
-const cents = (value: number) => Math.round(value * 100) / 100;
 const amountOf = ({ body }: OutboxItem) => Number((body as Partial<OfflinePaymentBody> | undefined)?.amount) || 0;
 
 /** What was paid on this phone for the invoice at this path, and isn't booked yet. */

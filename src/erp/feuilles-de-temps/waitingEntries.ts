@@ -1,5 +1,6 @@
 import type { TimesheetDay, TimesheetEntry, TimesheetEntryBody, TimesheetProject } from "@/contract/feuilles-de-temps";
 import type { Named } from "@/contract/fields";
+import { cents } from "@/core/round";
 import type { OutboxItem } from "@/offline/outbox/records";
 
 export type WaitingEntry = TimesheetEntry & { waits?: "create" | "update" | "delete" };
@@ -48,5 +49,4 @@ export function daysOf(dates: string[], entries: WaitingEntry[]): ShownDay[] {
 }
 
 /** To the hundredth: 0.1 and 0.2 are 0.3. */
-export const hoursOf = (rows: { hours: number }[]): number =>
-  Math.round(rows.reduce((sum, { hours }) => sum + hours, 0) * 100) / 100;
+export const hoursOf = (rows: { hours: number }[]): number => cents(rows.reduce((sum, { hours }) => sum + hours, 0));

@@ -5,7 +5,7 @@ import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/Sheet";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { SlipSection } from "@/ui/slip/Slip";
-import type { SheetState } from "./space";
+import type { SheetState } from "./useSheet";
 
 type BackorderSheetProps = {
   sheet: SheetState;

@@ -1,6 +1,6 @@
 import { useTranslations } from "use-intl";
 import { useDates } from "@/core/dates";
-import { useQuantity } from "./space";
+import { useQuantity } from "./useQuantity";
 
 /** Periods and durations, as all screens about people's time write them. */
 export function useTeamFormat() {

@@ -10,8 +10,7 @@ import {
   stockScrapCreateSchema,
   stockShortageSchema,
 } from "@/contract/stock";
-import { FormScreen, placeOf, useQuantity, useSheet, useSpace } from "@/erp/framework";
-import { useLookupAll } from "@/erp/framework/lookups/lookups";
+import { FormScreen, placeOf, useLookupAll, useQuantity, useSheet, useSpace } from "@/erp/framework";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { FilterChips } from "@/ui/FilterChips";
 import { stockKey } from "./data";

@@ -1,8 +1,7 @@
 import PackageSearch from "lucide-react-native/icons/package-search";
 import { useTranslations } from "use-intl";
 import type { StockProductItem } from "@/contract/stock";
-import { ListScreen, openRecord, openScreen, useList, useQuantity, useSpace } from "@/erp/framework";
-import { paramText } from "@/erp/framework/open";
+import { ListScreen, openRecord, openScreen, paramText, useList, useQuantity, useSpace } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { colors } from "@/ui/theme";

@@ -1,7 +1,6 @@
 import { useTranslations } from "use-intl";
 import type { LookupOption } from "@/contract/fields";
-import { type Form, FormNumber, FormRelation, FormText, useSpace } from "@/erp/framework";
-import { useLookupAll } from "@/erp/framework/lookups/lookups";
+import { type Form, FormNumber, FormRelation, FormText, useLookupAll, useSpace } from "@/erp/framework";
 import type { OperationFormValues } from "./transferValues";
 
 const PIECE = { min: 1, max: 1, decimals: 0 }; // what a serial number stands for

@@ -1,5 +1,5 @@
 import type { StockOperationLine } from "@/contract/stock";
-import { round } from "@/ui/parseDecimal";
+import { round } from "@/core/round";
 
 /** What was typed of an operation, by move. */
 export type ProcessingDraft = Record<number, number>;

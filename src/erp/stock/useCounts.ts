@@ -1,9 +1,9 @@
 import { useTranslations } from "use-intl";
 import type { CountLine, StockApplyAnswer } from "@/contract/stock";
+import { round } from "@/core/round";
 import { patch, useQuantity, useVerbs, useWaiting } from "@/erp/framework";
 import { queryClient } from "@/offline/queryClient";
 import { erpRead } from "@/offline/reads";
-import { round } from "@/ui/parseDecimal";
 import { stockKey } from "./data";
 
 /** What the count sheet is about. */

@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "@/core/api";
-import { useDebounced } from "@/erp/framework/list/lists";
+import { useDebounced } from "@/erp/framework/list/useDebounced";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 
 const TYPED_AFTER = 400; // milliseconds

@@ -23,8 +23,8 @@ import { T } from "@/ui/T";
 import { colors, ICON_STROKE, radius, spacing } from "@/ui/theme";
 import { useNow } from "@/ui/useNow";
 import { ActivityLine } from "./ActivityLine";
-import { Sends } from "./ActivityScreen";
 import { ActivitySheet } from "./ActivitySheet";
+import { Sends } from "./Sends";
 import { inSections, sectionCounts, sectionOf } from "./sections";
 import { useLinkedActivity } from "./useLinkedActivity";
 

@@ -3,11 +3,10 @@ import { useTranslations } from "use-intl";
 import { useCurrentSpace } from "@/core/auth";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { NoSpaceState } from "@/shell/home/HomeScreen";
-import { OutboxReview, useToReview } from "@/shell/pending/OutboxReview";
-import { PendingSendsLink } from "@/shell/pending/PendingSendsLink";
 import { SpaceTab } from "@/shell/SpaceTab";
 import { EmptyState } from "@/ui/EmptyState";
 import { Activities } from "./Activities";
+import { Sends } from "./Sends";
 
 /** The Activities tab: what is planned in the space, and what this phone still has to send. */
 export function ActivityScreen() {
@@ -25,17 +24,5 @@ export function ActivityScreen() {
         <NoSpaceState />
       )}
     </SpaceTab>
-  );
-}
-
-/** What waits to be sent, and what was refused. */
-export function Sends() {
-  const t = useTranslations("app.coque.activities");
-  const count = useToReview();
-  return (
-    <>
-      <PendingSendsLink />
-      <OutboxReview title={count ? t("review", { count }) : undefined} />
-    </>
   );
 }

@@ -1,6 +1,7 @@
 import { useTranslations } from "use-intl";
 import { useCurrentSpace } from "@/core/auth";
-import { useErpContext, useSheet } from "@/erp/framework/space";
+import { useErpContext } from "@/erp/framework/space";
+import { useSheet } from "@/erp/framework/useSheet";
 import { domainsOf } from "@/shell/domains/registry";
 import { CreateSheet } from "./CreateSheet";
 import { hasCreations } from "./creations";

@@ -43,7 +43,7 @@ const styles = StyleSheet.create({
     borderColor: colors.border,
     backgroundColor: colors.card,
   },
-  // The thumb meets more than the eye sees.
+  // Larger than what is drawn, so that a thumb finds it.
   target: { minWidth: HIT, minHeight: HIT, justifyContent: "center" },
   segment: { alignItems: "center", paddingVertical: 9, paddingHorizontal: 12, borderRadius: radius.pill },
   current: { backgroundColor: colors.primary },

@@ -1,4 +1,5 @@
 import type { CaisseLineInput } from "@/contract/caisse";
+import { round } from "@/core/round";
 
 export type CaisseCartLine = {
   key: string; // unique among all lines of this phone
@@ -27,8 +28,6 @@ export type CartProduct = { id: number; name: string; price: number };
 export const EMPTY_CART: CaisseCart = { lines: [], partner: null, tableId: null, orderId: null, customerCount: 0 };
 const SAME_PRICE = 0.005;
 
-export const rounded = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals;
-
 /** One cart for each register and table, or its counter. */
 export const cartKey = (space: string, config: number, table?: number | null): string =>
   `${space}:${config}:${table ?? "comptoir"}`;
@@ -39,12 +38,12 @@ export const lineTotal = ({ price, qty, discount = 0 }: Pick<CaisseCartLine, "pr
   price * qty * (1 - discount / 100);
 /** As the register shows prices. What is due the space says, or the tax engine. */
 export const cartTotal = ({ lines }: CaisseCart): number =>
-  rounded(
+  round(
     lines.reduce((sum, line) => sum + lineTotal(line), 0),
     2,
   );
 export const cartQty = ({ lines }: CaisseCart, productId: number): number =>
-  rounded(cartCount({ lines: lines.filter((line) => line.productId === productId) } as CaisseCart), 3);
+  round(cartCount({ lines: lines.filter((line) => line.productId === productId) } as CaisseCart), 3);
 
 /** Nothing in it that the phone must keep. A cart that only knows its table counts as such. */
 export const isBlank = ({ lines, partner, orderId, customerCount, queuedSale }: CaisseCart): boolean =>
@@ -63,7 +62,7 @@ export function withProduct(
   const fits = ({ productId, priceSet, price }: CaisseCartLine) =>
     productId === product.id && (!isPriced || (!!priceSet && Math.abs(price - product.price) < SAME_PRICE));
   const target = cart.lines.find(fits);
-  if (target) return { cart: withLine(cart, target.key, { qty: rounded(target.qty + qty, 3) }), key: target.key };
+  if (target) return { cart: withLine(cart, target.key, { qty: round(target.qty + qty, 3) }), key: target.key };
   const { id, name, price } = product;
   const line = { key: newKey(), productId: id, name, price, qty, ...(isPriced && { priceSet: true }) };
   return { cart: { ...cart, lines: [...cart.lines, line] }, key: line.key };
@@ -75,8 +74,8 @@ export const withLine = (cart: CaisseCart, key: string, changes: Partial<CaisseC
 });
 
 export const withQty = (cart: CaisseCart, key: string, qty: number): CaisseCart =>
-  rounded(qty, 3) > 0
-    ? withLine(cart, key, { qty: rounded(qty, 3) })
+  round(qty, 3) > 0
+    ? withLine(cart, key, { qty: round(qty, 3) })
     : { ...cart, lines: cart.lines.filter((line) => line.key !== key) };
 
 export const guestsOf = (count: number): number => Math.min(999, Math.max(0, Math.round(count) || 0));

@@ -1,5 +1,6 @@
 import { type CaisseCatalog, type CaisseOrder, caisseShownUnitPrice } from "@/contract/caisse";
-import { type CaisseCart, type CaisseCartLine, cartFingerprint, rounded } from "./cart";
+import { round } from "@/core/round";
+import { type CaisseCart, type CaisseCartLine, cartFingerprint } from "./cart";
 
 /** What the register's catalogue asks for its products, by their ids. */
 export type ListPrices = { prices: Map<number, number>; taxIncluded: boolean; step?: number }; // the currency's smallest
@@ -24,8 +25,8 @@ export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, ne
   const lines = order.lines.map((line): CaisseCartLine => {
     const listPrice = list?.prices.get(line.productId);
     const shown = caisseShownUnitPrice(line, list?.taxIncluded ?? true) ?? listPrice ?? line.unitPrice;
-    const isSet = listPrice !== undefined && Math.abs(rounded(shown, 2) - listPrice) > roundedOff(line, list?.step);
-    const price = isSet || listPrice === undefined ? rounded(shown, 2) : listPrice;
+    const isSet = listPrice !== undefined && Math.abs(round(shown, 2) - listPrice) > roundedOff(line, list?.step);
+    const price = isSet || listPrice === undefined ? round(shown, 2) : listPrice;
     return {
       key: newKey(),
       productId: line.productId,

@@ -1,4 +1,5 @@
-import { type CaisseCart, type CaisseCartLine, type CartPrint, linePrint, rounded } from "./cart";
+import { round } from "@/core/round";
+import { type CaisseCart, type CaisseCartLine, type CartPrint, linePrint } from "./cart";
 
 type LinePrint = ReturnType<typeof linePrint>;
 const kindOf = ([productId, , ...rest]: LinePrint) => JSON.stringify([productId, ...rest]);
@@ -8,7 +9,7 @@ const kindOfLine = (line: CaisseCartLine) => kindOf(linePrint(line));
 function difference(lines: LinePrint[], others: LinePrint[]): Map<string, number> {
   const found = new Map<string, number>();
   const count = (line: LinePrint, qty: number) =>
-    found.set(kindOf(line), rounded((found.get(kindOf(line)) ?? 0) + qty, 3));
+    found.set(kindOf(line), round((found.get(kindOf(line)) ?? 0) + qty, 3));
   for (const line of lines) count(line, line[1]);
   for (const line of others) count(line, -line[1]);
   return found;
@@ -36,7 +37,7 @@ export function mergedCart(own: CaisseCart, draft: CaisseCart): CaisseCart {
     keys.delete(kind);
     const more = added.get(kind);
     if (!more) return [{ ...line, key }];
-    const qty = rounded(line.qty + more, 3);
+    const qty = round(line.qty + more, 3);
     added.set(kind, Math.min(0, qty)); // what is still to be taken off goes to the next such line
     return qty > 0 ? [{ ...line, key, qty }] : [];
   });

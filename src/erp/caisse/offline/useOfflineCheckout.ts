@@ -4,6 +4,7 @@ import { caisseOfflineOrderSchema } from "@/contract/caisseOffline";
 import type { CaisseTotals } from "@/contract/caisseTaxes";
 import { ApiError } from "@/core/apiError";
 import { useAuth } from "@/core/auth";
+import { cents } from "@/core/round";
 import { clockRead } from "@/core/serverClock";
 import { useCompanyName } from "@/erp/framework";
 import { newId } from "@/offline/connectivity";
@@ -11,7 +12,7 @@ import { getOutbox, outboxKey } from "@/offline/outbox/phoneOutbox";
 import { queryClient } from "@/offline/queryClient";
 import { type CaisseCart, cartFingerprint } from "../cart/cart";
 import { cart, getCart, useCart } from "../cart/carts";
-import { useHeld } from "../payment/useHeld";
+import { useFrozen } from "../payment/useFrozen";
 import { commitOfflineSale } from "./commitOfflineSale";
 import { buildOfflineSale, nextTicketSeq } from "./offlineSale";
 import { type OfflineSaleBlock, offlineSaleCheck } from "./offlineSaleCheck";
@@ -22,8 +23,6 @@ type Attempt = { clientKey: string; seq: number; fingerprint: string };
 /** none: nothing was done, and there is nothing to say. */
 export type CheckoutResult =
   { status: "sold"; clientKey: string } | { status: "refused"; block: OfflineSaleBlock } | { status: "none" };
-
-const cents = (value: number) => Math.round(value * 100) / 100;
 
 /**
  * A counter sale in cash without a network. `sell` moves the cart into the outbox; it fails with what the phone refused,
@@ -48,12 +47,12 @@ export function useOfflineCheckout({
   const cashier = useAuth().principal?.name ?? "";
   const [typed, setReceived] = useState<number | null>(null);
   const [isSaving, setSaving] = useState(false);
-  const current = useHeld(useCart(cartKey), isSaving);
+  const current = useFrozen(useCart(cartKey), isSaving);
   const isBusy = useRef(false); // at once, unlike the state: a second tap may come before the next drawing
   const attempt = useRef<Attempt | null>(null);
 
   const { catalog } = context;
-  const pendingCount = useHeld(context.pending.length, isSaving);
+  const pendingCount = useFrozen(context.pending.length, isSaving);
   const verdict = offlineSaleCheck(context, current);
   const method = config.paymentMethods.find(({ isCash }) => isCash);
   const due = verdict.ok ? verdict.totals.due : null;

@@ -27,6 +27,7 @@ export function OrderRow({ space, order, anyRegister }: OrderRowProps) {
   const { date, time } = useDayTime()(order.date);
   const reference = shortRef(order.reference);
   const title = orderNumber(order) ?? ((state !== "draft" && reference) || t("pending"));
+  const meta = dots(reference !== title && reference, anyRegister && session.name);
   return (
     <ListRow
       icon={state === "draft" ? ConciergeBell : Receipt}
@@ -39,7 +40,7 @@ export function OrderRow({ space, order, anyRegister }: OrderRowProps) {
         partner,
         !anyRegister && cashier,
       )}
-      meta={dots(reference !== title && reference, anyRegister && session.name) || undefined}
+      meta={meta || undefined}
       value={format(total.amount, total.currency)}
       valueCaption={cdf(total)}
       valueCaptionMono

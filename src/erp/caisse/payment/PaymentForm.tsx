@@ -24,7 +24,7 @@ import { PaymentNotices } from "./PaymentNotices";
 import { PaymentRow } from "./PaymentRow";
 import { ChangeLine, PaymentSummary } from "./PaymentSummary";
 import { firstLines, type PaymentLine, paymentOf, withAmount, withMethod } from "./paymentLines";
-import { useHeld } from "./useHeld";
+import { useFrozen } from "./useFrozen";
 import { usePreview } from "./usePreview";
 import { useTakePayment } from "./useTakePayment";
 
@@ -47,7 +47,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const { format } = useMoneyFormat();
   const { online } = useConnectivity();
   const keys = useIntentKeys();
-  const cart = useHeld(useCart(cartKey), isSending);
+  const cart = useFrozen(useCart(cartKey), isSending);
   const preview = usePreview(space, configId, cart);
   const [chosen, setChosen] = useState<PaymentLine[]>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);

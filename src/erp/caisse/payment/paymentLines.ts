@@ -1,5 +1,5 @@
 import type { CaissePaymentMethod, CaissePreview } from "@/contract/caisse";
-import { round } from "@/ui/parseDecimal";
+import { cents } from "@/core/round";
 
 /** One for each method in use. Null: whatever is left to pay. */
 export type PaymentLine = { methodId: number; amount: number | null };
@@ -8,8 +8,6 @@ export type PaymentLine = { methodId: number; amount: number | null };
 const NOTES: Record<string, readonly number[]> = { CDF: [500, 1000, 5000, 10_000, 20_000] };
 const OTHER_NOTES = [5, 10, 20, 50, 100];
 const QUICK_AMOUNTS = 4;
-
-const cents = (value: number): number => round(value, 2);
 
 /** What a customer may hand over: the exact amount, then rounder ones. */
 export function quickAmounts(due: number, currency = "USD"): number[] {

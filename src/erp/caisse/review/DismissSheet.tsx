@@ -1,8 +1,7 @@
 import Archive from "lucide-react-native/icons/archive";
 import { useTranslations } from "use-intl";
 import { type OfflineReviewEntry, offlineReviewDismissSchema } from "@/contract/offlineReview";
-import { FormSheet, FormText, type SheetState } from "@/erp/framework";
-import { offlineReviewKey } from "@/erp/framework/offlineReview";
+import { FormSheet, FormText, offlineReviewKey, type SheetState } from "@/erp/framework";
 import { refreshed } from "@/offline/reads";
 import { useReviewVerbs } from "./useReviewVerbs";
 

@@ -1,6 +1,6 @@
 import { useTranslations } from "use-intl";
 import type { OfflineReviewEntry } from "@/contract/offlineReview";
-import { useGroupTexts } from "@/erp/framework/texts";
+import { useGroupTexts } from "@/erp/framework";
 
 const REASONS = { pos_order: "caisse_offline", invoice_payment: "invoice_offline" } as const;
 

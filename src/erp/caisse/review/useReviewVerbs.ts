@@ -1,6 +1,5 @@
 import type { OfflineReviewEntry, OfflineReviewKind } from "@/contract/offlineReview";
-import { useVerbs } from "@/erp/framework";
-import { offlineReviewKey } from "@/erp/framework/offlineReview";
+import { offlineReviewKey, useVerbs } from "@/erp/framework";
 
 /** What a manager decides about entries. Their place is the whole list: it is read again before the next decision. */
 export const useReviewVerbs = (space: string, kind: OfflineReviewKind) =>

@@ -86,8 +86,8 @@ function useOrderRead({ orderId, orderQuery }: Till, may: boolean): Result & { r
       isWanted = false;
     };
   }, [orderId, may, isRead]);
-  const { data = result.read, isError } = orderQuery;
+  const { data, isError } = orderQuery;
   // From then on what the query reads by itself counts: a colleague may add to the order while it lies open here.
   const isFollowed = typeof result.read === "object" || (result.read === "failed" && !isError);
-  return { ...(may && result), ...(may && isFollowed && { read: data }), retry: () => setResult({}) };
+  return { ...(may && result), ...(may && isFollowed && { read: data ?? result.read }), retry: () => setResult({}) };
 }

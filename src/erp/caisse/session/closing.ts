@@ -1,5 +1,5 @@
 import type { CaisseSession } from "@/contract/caisse";
-import { round } from "@/ui/parseDecimal";
+import { round } from "@/core/round";
 
 type Drawer = Pick<CaisseSession, "cashControl" | "expectedCash">;
 type Limit = Pick<CaisseSession, "authorizedDifference" | "isManager">;

@@ -4,7 +4,7 @@ import type { ChatterActivity, ChatterPage } from "@/contract/chatter";
 import { dayOf } from "@/core/dates";
 import { activityIcon, useActivityDone, useDueText } from "@/erp/framework/activities";
 import { chatterKey } from "@/erp/framework/record/records";
-import { useSheet } from "@/erp/framework/space";
+import { useSheet } from "@/erp/framework/useSheet";
 import { patch } from "@/erp/framework/writes/cachePatch";
 import { dots } from "@/ui/say";
 import { useNow } from "@/ui/useNow";

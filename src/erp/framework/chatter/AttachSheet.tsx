@@ -4,7 +4,7 @@ import Images from "lucide-react-native/icons/images";
 import { useTranslations } from "use-intl";
 import type { WriteFile } from "@/core/api";
 import { pickPhoto } from "@/core/device/pickPhoto";
-import type { SheetState } from "@/erp/framework/space";
+import type { SheetState } from "@/erp/framework/useSheet";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { pickPdf } from "./pickPdf";
 

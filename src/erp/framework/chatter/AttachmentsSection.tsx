@@ -1,6 +1,6 @@
 import Paperclip from "lucide-react-native/icons/paperclip";
 import { useFormatter, useTranslations } from "use-intl";
-import { useSheet } from "@/erp/framework/space";
+import { useSheet } from "@/erp/framework/useSheet";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { AttachSheet } from "./AttachSheet";

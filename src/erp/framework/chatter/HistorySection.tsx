@@ -1,5 +1,6 @@
 import { useTranslations } from "use-intl";
-import { useErpContext, useSheet } from "@/erp/framework/space";
+import { useErpContext } from "@/erp/framework/space";
+import { useSheet } from "@/erp/framework/useSheet";
 import { Button } from "@/ui/Button";
 import { ChatterRows, ChatterSection, type SectionProps } from "./ChatterSection";
 import { waitingMessages } from "./data";

@@ -11,7 +11,8 @@ import { todayIso } from "@/core/dates";
 import { FormSheet } from "@/erp/framework/form/FormSheet";
 import { FormChoice, FormDate, FormRelation, FormText } from "@/erp/framework/form/fields";
 import { chatterKey } from "@/erp/framework/record/records";
-import { type SheetState, useErpContext } from "@/erp/framework/space";
+import { useErpContext } from "@/erp/framework/space";
+import type { SheetState } from "@/erp/framework/useSheet";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { type ChatterPlace, changePage, chatterPath, cut, withActivity } from "./data";
 

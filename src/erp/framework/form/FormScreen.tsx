@@ -22,33 +22,54 @@ import { type Network, type Saved, useRecordForm } from "./useRecordForm";
 import { useWork } from "./useWork";
 
 export type FormOptions<Values, Answer> = FormTexts<Values> & {
+  /** The contract's rule for the body. */
   schema: z.ZodType;
-  initial(record?: Answer): Values; // at the start, and again when a conflict is reloaded
-  body(values: Values, baseline?: Values): object; // baseline: what was stored; none for a creation
-  label(values: Values): string; // in the outbox
+  /** The fields' values at the start, and again when a record that somebody else has changed is loaded anew. */
+  initial(record?: Answer): Values;
+  /** What is sent. `baseline` is what was stored; a new record has none. */
+  body(values: Values, baseline?: Values): object;
+  /** Names the write while it waits on the phone. */
+  label(values: Values): string;
   savedMessage?(answer: Answer, sent: Values): string;
-  queuedMessage?: string; // where it waits, in place of the common one
-  network?(values: Values, baseline?: Values): Network; // "queue"
-  onError?(error: ApiError, values: Values): Promise<boolean>; // true: the screen answers this refusal itself
-  refusedFor?: Record<string, keyof Values>; // codes that object to one field
-  onSaved?(outcome: Saved<Answer>): void; // in place of the usual way out
+  /** What the person reads when the write waits on the phone. Default: a common text. */
+  queuedMessage?: string;
+  /** Whether the write may wait for the network. Default: "queue", it may. */
+  network?(values: Values, baseline?: Values): Network;
+  /** True when the screen answers this refusal itself. Default: the form shows it. */
+  onError?(error: ApiError, values: Values): Promise<boolean>;
+  /** Refusals, by code, that belong under one field. */
+  refusedFor?: Record<string, keyof Values>;
+  /** Where to go once it is saved. Default: to the record, or back. */
+  onSaved?(outcome: Saved<Answer>): void;
 };
 type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
-  record: Place<Answer> & Partial<RecordState<Answer>>; // a mere place: something new that has no screen
+  /** The record to edit. A place without a read is for something new. */
+  record: Place<Answer> & Partial<RecordState<Answer>>;
   title: string;
   eyebrow?: string;
   saveLabel?: string;
-  saveIcon?: Icon; // a disk
-  needsNetworkLabel?: string; // why nothing can be saved offline, in place of the common text
-  footer?(form: Form<Values>): ReactNode; // under the save button
-  right?: keyof AppRights; // without it the form is closed
-  awaitsRight?: boolean; // a skeleton until the right is known; else the form opens, and closes when it is denied
-  tellsId?: boolean; // a creation's answer isn't the record, which its page then reads
-  creation?: NonNullable<ErpContext["create"]>[number]; // in place of a right: the name under which the space allows new ones
-  denied?: Partial<Empty>; // the texts for that
-  closed?(record: Answer, now: { denied?: Empty; pending: boolean }): Empty | false | undefined; // now.denied; for further cases, in their own order
-  follows?: boolean; // an edit may be saved while an earlier one waits: the record that is shown has it already
-  ready?: boolean; // false: a skeleton, while a starting option is looked up
+  /** Default: a disk. */
+  saveIcon?: Icon;
+  /** Why nothing can be saved without the network. Default: a common text. */
+  needsNetworkLabel?: string;
+  /** Stands under the save button. */
+  footer?(form: Form<Values>): ReactNode;
+  /** The right in the app without which the form stays closed. Default: none is needed. */
+  right?: keyof AppRights;
+  /** The form waits until the right is known. Default: it opens meanwhile, and closes if the right is denied. */
+  awaitsRight?: boolean;
+  /** The answer to a creation only names the new record, whose page then reads it. Default: the answer is the record. */
+  tellsId?: boolean;
+  /** In place of `right`: the name under which the space allows new records of this kind. */
+  creation?: NonNullable<ErpContext["create"]>[number];
+  /** What shows when the right is missing. Default: a common text. */
+  denied?: Partial<Empty>;
+  /** Says why this record can't be edited. `now.denied` is what a missing right would show. Default: just that. */
+  closed?(record: Answer, now: { denied?: Empty; pending: boolean }): Empty | false | undefined;
+  /** An edit may be saved while an earlier one waits, because the record on screen has that one already. Default: it waits. */
+  follows?: boolean;
+  /** False while a starting value is looked up: a skeleton shows. Default: true. */
+  ready?: boolean;
   children(form: Form<Values>, values: Values): ReactNode;
 };
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { useTranslations } from "use-intl";
-import type { SheetState } from "@/erp/framework/space";
 import { useGroupTexts } from "@/erp/framework/texts";
+import type { SheetState } from "@/erp/framework/useSheet";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import type { Icon } from "@/ui/icon";
@@ -13,13 +13,17 @@ import { type SendOptions, useForm } from "./useForm";
 
 type FormSheetProps<Values, Body> = SendOptions<Values, Body> & {
   sheet: SheetState;
-  title?: string; // texts.title
+  /** Default: the text "title" of the group. */
+  title?: string;
   description?: string;
   icon?: Icon;
-  submitLabel?(values: Values): string; // texts.submit
+  /** Default: the text "submit" of the group. */
+  submitLabel?(values: Values): string;
   tone?: "danger";
-  network?: "queue" | "required"; // required
-  keep?: true; // what was typed stays until it is sent
+  /** Whether sending may wait for the network. Default: "required", it may not. */
+  network?: "queue" | "required";
+  /** What was typed stays when the sheet closes, until it is sent. Default: each opening begins afresh. */
+  keep?: true;
   children(form: Form<Values>, values: Values): ReactNode;
 };
 

@@ -5,9 +5,12 @@ import type { ErrorText, FormFields } from "./useFields";
 
 /** What a form says of its texts and its checks. */
 export type FormTexts<Values> = {
-  texts: TextGroup; // of a field: <name>, <name>Hint, <name>Placeholder, errors.<code>, errors.<name>
-  errorText?(path: string, code: string, values: Values): string | undefined; // asked before the texts; "": none
-  blocked?(values: Values): boolean; // no sending yet
+  /** A field finds its own: `<name>`, `<name>Hint`, `<name>Placeholder`, `errors.<code>`, `errors.<name>`. */
+  texts: TextGroup;
+  /** Asked before those texts. "" shows no error. */
+  errorText?(path: string, code: string, values: Values): string | undefined;
+  /** True while nothing can be sent yet. */
+  blocked?(values: Values): boolean;
 };
 
 export type FieldRule = ReturnType<typeof traitsOf>;

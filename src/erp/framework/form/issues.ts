@@ -3,7 +3,6 @@ import type { FieldIssue } from "@/contract/errors";
 
 /** A field's problem, and those that belong to no field. */
 export type Issues = { fields: Record<string, FieldIssue>; loose: FieldIssue[] };
-export const NO_ISSUES: Issues = { fields: {}, loose: [] };
 
 const fieldOf = ({ path }: FieldIssue) => path.split(".")[0]!;
 

@@ -6,7 +6,7 @@ import ScanLine from "lucide-react-native/icons/scan-line";
 import StickyNote from "lucide-react-native/icons/sticky-note";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import { useSheet } from "@/erp/framework/space";
+import { useSheet } from "@/erp/framework/useSheet";
 import { Button } from "@/ui/Button";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { IconButton } from "@/ui/IconButton";

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { Many2oneField } from "@/erp/framework/lookups/Many2oneField";
-import type { SheetState } from "@/erp/framework/space";
+import type { SheetState } from "@/erp/framework/useSheet";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { MoneyField } from "@/ui/MoneyField";

@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { memo, useDeferredValue, useId, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import { useDebounced } from "@/erp/framework/list/lists";
+import { useDebounced } from "@/erp/framework/list/useDebounced";
 import { SearchSheet } from "@/erp/framework/lookups/SearchSheet";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";

@@ -1,4 +1,5 @@
 import type { DocumentLine, LookupOption } from "@/contract/fields";
+import { cents } from "@/core/round";
 
 export type EditorLine = {
   key: string; // within one run of the app
@@ -80,18 +81,17 @@ export function storedLine(line: StoredLine): EditorLine {
   };
 }
 
-const toCents = (amount: number) => Math.round(amount * 100) / 100;
 export const isText = ({ kind }: EditorLine) => kind === "section" || kind === "note";
 
 export const lineAmount = (line: EditorLine): number =>
-  isText(line) ? 0 : toCents(line.quantity * line.priceUnit * (1 - line.discount / 100));
+  isText(line) ? 0 : cents(line.quantity * line.priceUnit * (1 - line.discount / 100));
 
 /** What the phone reckons; the space computes the real amounts. */
 export function estimateLines(lines: EditorLine[]): LineEstimate {
-  const sum = (amounts: number[]) => toCents(amounts.reduce((total, amount) => total + amount, 0));
+  const sum = (amounts: number[]) => cents(amounts.reduce((total, amount) => total + amount, 0));
   const untaxed = sum(lines.map(lineAmount));
   const taxes = sum(lines.map((line) => (lineAmount(line) * line.taxPercent) / 100));
-  return { untaxed, taxes, total: toCents(untaxed + taxes) };
+  return { untaxed, taxes, total: cents(untaxed + taxes) };
 }
 
 const PRICE_SLACK = 0.0001;

@@ -1,5 +1,6 @@
 import type { PurchaseProduct } from "@/contract/achats";
 import type { Money } from "@/contract/fields";
+import { cents } from "@/core/round";
 import { fetchAnswer, queryString } from "@/offline/reads";
 import type { LineProduct } from "./lineValues";
 import type { ProductSource } from "./products";
@@ -32,5 +33,5 @@ export function priceIn(currency: string, { amount, currency: own }: Money, cdfR
   if (own === currency) return amount;
   if (!cdfRate) return 0;
   if (own === "USD" && currency === "CDF") return Math.round(amount * cdfRate);
-  return own === "CDF" && currency === "USD" ? Math.round((amount / cdfRate) * 100) / 100 : 0;
+  return own === "CDF" && currency === "USD" ? cents(amount / cdfRate) : 0;
 }

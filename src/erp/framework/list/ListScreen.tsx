@@ -26,21 +26,37 @@ import { RowList, type Rows } from "./RowList";
 type Word = "title" | "eyebrow" | "lead" | "count" | "new" | "empty" | "emptyBody" | "queuedTitle" | "queuedLead";
 type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
   list: ListState<Row>;
-  texts: TextGroup; // what the group has shows: title, eyebrow (else the company), lead, search, filters.*, count, empty…, new
-  words?: Partial<Record<Word, string>>; // in place of the group's; "": none
-  icon: Icon; // of the empty state
-  avatar?: boolean; // rows begin with a picture
+  /**
+   * The group of texts that the screen shows: title, eyebrow, lead, search, `filters.<name>`, count, empty, emptyBody,
+   * new. What the group doesn't have doesn't show; without an eyebrow the company's name does.
+   */
+  texts: TextGroup;
+  /** Single texts in place of the group's. "" leaves one out. */
+  words?: Partial<Record<Word, string>>;
+  /** Stands over the text of an empty list. */
+  icon: Icon;
+  /** The rows begin with a picture. Default: false. */
+  avatar?: boolean;
+  /** What shows when the person may not see the list. Default: a common text. */
   denied?: Empty;
-  create?: { to: Href | (() => void); network?: "queue" | "required"; inEmpty?: boolean } | false; // inEmpty: there instead, while nothing is searched
-  counts?: Record<string, number>; // on the filter chips
-  queued?: OutboxItem[]; // creations that wait, over the rows
-  top?: ReactNode; // over the search
-  chips?: ReactNode; // over the filters
-  tools?: ReactNode; // under them
+  /** The create button. `inEmpty`: while the list is empty and nothing is searched, it stands there instead. */
+  create?: { to: Href | (() => void); network?: "queue" | "required"; inEmpty?: boolean } | false;
+  /** Numbers on the filters, by their names. */
+  counts?: Record<string, number>;
+  /** New records that still wait on the phone. They stand over the rows. */
+  queued?: OutboxItem[];
+  /** Stands over the search. */
+  top?: ReactNode;
+  /** Stands over the filters. */
+  chips?: ReactNode;
+  /** Stands under the filters. */
+  tools?: ReactNode;
   actions?: ReactNode;
   footer?: ReactNode;
-  onScan?(): void; // a button in the search
-  readOnly?: true; // nothing is saved here without the network
+  /** Gives the search a button that scans a code. */
+  onScan?(): void;
+  /** Nothing is saved here without the network, so the banner doesn't promise it. */
+  readOnly?: true;
 };
 
 const NONE: OutboxItem[] = [];

@@ -1,6 +1,5 @@
 import { keepPreviousData, type QueryKey, type QueryStatus, useInfiniteQuery } from "@tanstack/react-query";
-import { useLocalSearchParams, useNavigation } from "expo-router";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { ERP_LIST_DEFAULT_LIMIT, ERP_LIST_MAX_LIMIT } from "@/contract/fields";
 import type { AnyQuery } from "@/erp/framework/states";
 import { queryClient } from "@/offline/queryClient";
@@ -13,6 +12,8 @@ import {
   type ReadOptions,
   withoutFormer,
 } from "@/offline/reads";
+import { useDebounced } from "./useDebounced";
+import { useRubricParam } from "./useRubricParam";
 
 const MOST_PAGES = 10;
 
@@ -22,10 +23,14 @@ type Ask = { params: Params; before?: Ask };
 type Page<Item, More> = More & { items: Item[]; total?: number; offset?: number; asked?: Ask }; // none: the preload put the page there
 
 export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep" | "persist" | "timeoutMs"> & {
+  /** Milliseconds after which the list is read again by itself. Default: it isn't. */
   every?: number;
-  limit?: number; // 30
-  next?(page?: More & { items: Item[] }): Params | undefined; // what asks for the page after this one, or for the first; by default offset and limit
-  idIn?: string; // where the rows have no id: the member copied there
+  /** Rows a page. Default: 30. */
+  limit?: number;
+  /** What asks for the page after this one; without a page, for the first. Default: `offset` and `limit`. */
+  next?(page?: More & { items: Item[] }): Params | undefined;
+  /** The member that serves as the rows' id, where they have none. Default: `id`. */
+  idIn?: string;
 };
 export type PagedList<Item, More = object> = {
   query: AnyQuery & {
@@ -130,47 +135,20 @@ export function usePagedList<Item extends Row, More = object>(
   };
 }
 
-/** The value once it has stayed the same for a while. */
-export function useDebounced<T>(value: T, delay = 300): T {
-  const [settled, setSettled] = useState(value);
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(value), delay);
-    return () => clearTimeout(timer);
-  }, [value, delay]);
-  return settled;
-}
-
-/**
- * A choice that the address names, so that a menu entry or a link opens the screen on it. Read from the address once.
- * Without a name, the screen alone holds it.
- */
-export function useRubricParam<V extends string>(
-  name: string,
-  allowed: readonly V[],
-  fallback: V,
-  aliases: Record<string, V> = {},
-): [V, (value: V | V[]) => void] {
-  const navigation = useNavigation();
-  const params = useLocalSearchParams();
-  const [value, setValue] = useState<V>(() => {
-    const given = [params[name]].flat()[0] ?? "";
-    return allowed.find((one) => one === given) ?? (Object.hasOwn(aliases, given) ? aliases[given]! : fallback);
-  });
-  useEffect(() => {
-    if (name) navigation.setParams({ [name]: value } as never); // the router's own would reach whatever is in front
-  }, [navigation, name, value]);
-  return [value, (chosen) => setValue(Array.isArray(chosen) ? (chosen[0] ?? fallback) : chosen)];
-}
-
 export type ListSource<Item, More = object> = PageOptions<Item, More> & {
   key: QueryKey;
   path: string;
   params?: Params;
-  when?: boolean; // true
-  filters?: readonly string[]; // the first is the default
-  filterIn?: string | false; // the address's parameter that holds the filter, "filtre"; false: the screen holds it
+  /** False: the list isn't read yet. Default: true. */
+  when?: boolean;
+  /** The choices of the filter. The first one holds at the start. */
+  filters?: readonly string[];
+  /** The parameter of the screen's address that holds the filter. False: only the screen holds it. Default: "filtre". */
+  filterIn?: string | false;
+  /** The order in which the space sends the rows, by filter. */
   sort?: (filter: string) => string;
-  types?: [Item, More]; // never set: the rows, and what an answer says besides them
+  /** Never set. It tells the types of the rows, and of what an answer says besides them. */
+  types?: [Item, More];
 };
 export type ListState<Item, More = object> = PagedList<Item, More> & {
   first?: More; // the first page's

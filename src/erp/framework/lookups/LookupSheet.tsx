@@ -5,7 +5,7 @@ import { useTranslations } from "use-intl";
 import type { LookupOption } from "@/contract/fields";
 import type { LookupPage, LookupScope } from "@/contract/lookup";
 import { useErrorText } from "@/core/errorText";
-import { useDebounced } from "@/erp/framework/list/lists";
+import { useDebounced } from "@/erp/framework/list/useDebounced";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";

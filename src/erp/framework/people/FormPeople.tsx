@@ -5,7 +5,7 @@ import type { Person } from "@/contract/agenda";
 import { type Bound, useField } from "@/erp/framework/form/fields";
 import { ValueChip } from "@/erp/framework/lookups/ValueChip";
 import { useSpace } from "@/erp/framework/record/records";
-import { useSheet } from "@/erp/framework/space";
+import { useSheet } from "@/erp/framework/useSheet";
 import { Button } from "@/ui/Button";
 import { FieldFrame } from "@/ui/FieldFrame";
 import { spacing } from "@/ui/theme";

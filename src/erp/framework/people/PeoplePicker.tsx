@@ -3,7 +3,7 @@ import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { Person } from "@/contract/agenda";
-import { useDebounced } from "@/erp/framework/list/lists";
+import { useDebounced } from "@/erp/framework/list/useDebounced";
 import { SearchSheet } from "@/erp/framework/lookups/SearchSheet";
 import { ListFallback } from "@/erp/framework/states";
 import { erpRead, queryString, withoutFormer } from "@/offline/reads";

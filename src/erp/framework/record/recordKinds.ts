@@ -22,18 +22,29 @@ import type { TextGroup } from "@/erp/framework/texts";
 import type { Icon } from "@/ui/icon";
 
 export type RecordKind = {
-  path: string; // of its API, below /erp/<space>/; its first part is the app
-  route: string; // of its screen, below /erp/<space>/
-  list?: string; // where its screens leave to: the route without its last part
-  key: string; // ["erp", space, app, key, id]
-  refresh: string[]; // what its writes make stale besides itself and its chatter: apps, or parts of them
+  /** The path of its API, below `/erp/<space>/`. Its first part is the app. */
+  path: string;
+  /** The address of its screen, below `/erp/<space>/`. */
+  route: string;
+  /** Where its screens leave to. Default: the route without its last part. */
+  list?: string;
+  /** Names its reads in the cache: `["erp", space, app, key, id]`. */
+  key: string;
+  /** What its writes make stale besides itself and its chatter: apps, or parts of them. */
+  refresh: string[];
   icon: Icon;
+  /** The name under which the space keeps its messages, activities and files. Default: it has none. */
   chatter?: ChatterKind;
-  listed?: string[]; // lists of the app whose rows serve as a first copy
-  listedStays?: true; // also once the space says that the record is gone, or closed to this person
-  offPhone?: string[]; // members that are never written to the phone
-  states?: TextGroup; // names of its states, for the pills of linked records
-  stateKeys?: Record<string, string>; // only where a state and its text are named apart
+  /** Lists of the app whose rows show the record until it was read. */
+  listed?: string[];
+  /** Those rows still show once the space says that the record is gone, or closed to this person. */
+  listedStays?: true;
+  /** Members that are never written to the phone. */
+  offPhone?: string[];
+  /** The names of its states, for the pills of linked records. */
+  states?: TextGroup;
+  /** The text of a state that bears another name than the state. */
+  stateKeys?: Record<string, string>;
 };
 
 /** All of the till but its catalogue and its passes. */

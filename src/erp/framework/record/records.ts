@@ -31,7 +31,7 @@ const isId = (id: number) => Number.isSafeInteger(id) && id > 0;
 
 export const chatterKey = (space: string, kind: string, id: number): QueryKey => ["erp", space, "chatter", kind, id];
 
-/** The space of the screen's own address, which a screen above it may lack; outside a screen, that of the one in front. */
+/** The space that the screen's address names. Where it names none, as outside any screen: that of the screen in front. */
 export function useSpace(): string {
   const { space: shown } = useGlobalSearchParams<{ space?: string | string[] }>();
   const { space = shown } = useLocalSearchParams<{ space?: string | string[] }>();

@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import { useTranslations } from "use-intl";
 import type { WriteFile } from "@/core/api";
 import { useErrorText } from "@/core/errorText";
+import { useValueOf } from "@/core/observable";
 import type { RecordAction } from "@/erp/framework/record/recordActions";
 import type { Place } from "@/erp/framework/record/records";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
@@ -19,34 +20,59 @@ import { decisions, subjectOf } from "./decisions";
 import { turnsOf } from "./turns";
 
 export type Verb<Answer> = {
+  /** Names the write among those of its record. It is also the last part of its path, unless `path` says otherwise. */
   key: string;
-  method?: "POST" | "PATCH" | "DELETE"; // POST
-  path?: string; // below the place's: the key; "": the place itself; "/…": a full one
-  body?: unknown; // {}, for a DELETE none; null: none
+  /** Default: "POST". */
+  method?: "POST" | "PATCH" | "DELETE";
+  /** Below the record's own path. "" is the record itself; a path that begins with "/" stands alone. Default: the key. */
+  path?: string;
+  /** Null sends no body. Default: `{}`, and no body for a DELETE. */
+  body?: unknown;
   files?: WriteFile[];
   timeoutMs?: number;
   /**
-   * It makes something new each time: a return, an invoice, a message. After a lost answer the same again is still the
-   * same one, whatever the record shows meanwhile. "payment": that outlives the app. Without it, the write sets a state.
+   * The write makes something new each time: a return, an invoice, a message. After a lost answer the same write is
+   * still that same one, whatever the record shows meanwhile; for a "payment" even after the app was closed. Default:
+   * the write sets a state, which somebody else may have changed since.
    */
   makes?: true | "payment";
-  queue?: string; // its label in the outbox, where it may wait; without one it needs the network
-  patch?: CachePatch[]; // what shows at once
-  record?: ((answer: Answer) => unknown) | false | null; // where the answer holds the record: the answer itself, if it bears its id; false: another kind answers; null: the record is gone
-  asks?(answer: Answer): boolean; // the answer is a question and nothing was done: the caller reads it
-  wasApplied?(): Promise<boolean>; // with `asks`: looks whether it was done after all, since a question may have been lost; fails when it can't be read
+  /** The write may wait on the phone, under this name. Default: it needs the network. */
+  queue?: string;
+  /** What the lists and records on the phone show at once, until the space has answered. */
+  patch?: CachePatch[];
+  /**
+   * Finds the record in the answer. False: the answer is of another kind. Null: the record no longer exists. Default:
+   * the answer is the record if it has the record's id.
+   */
+  record?: ((answer: Answer) => unknown) | false | null;
+  /** Says that the answer is a question and nothing was done yet. Whoever ran the verb reads the answer. */
+  asks?(answer: Answer): boolean;
+  /**
+   * Belongs to `asks`: reads whether the write was done after all, since the answer that was lost may have been a
+   * question. It fails when that can't be read.
+   */
+  wasApplied?(): Promise<boolean>;
+  /** What the person reads once it is done. Default: nothing. */
   done?: string | ((answer: Answer) => string);
-  tone?: "neutral" | ((answer: Answer) => "neutral" | undefined); // of what is said
-  saved?: string; // done, where it is a text, else the framework's own
+  /** The tone of that message. Default: success. */
+  tone?: "neutral" | ((answer: Answer) => "neutral" | undefined);
+  /** What the person reads when an earlier try had been applied. Default: `done` if it is a text, else a common text. */
+  saved?: string;
+  /** What the person reads when the write waits on the phone. Default: a common text. */
   queued?: string;
-  after?(answer?: Answer): void; // where to go next
-  throws?: true; // the caller tells of a failure
+  /** Where to go next. It isn't called once the person has left the screen. */
+  after?(answer?: Answer): void;
+  /** The caller tells of a failure. Default: a message does. */
+  throws?: true;
 };
 export type Verbs<T> = {
-  run<Answer = T>(verb: Verb<Answer>): Promise<WriteResult<Answer> | undefined>; // undefined: it failed, and the user was told
+  /** Gives nothing when the write failed and the person was told so. */
+  run<Answer = T>(verb: Verb<Answer>): Promise<WriteResult<Answer> | undefined>;
   action<Answer = T>(verb: Verb<Answer>): Pick<RecordAction, "key" | "network" | "loading" | "onPress">;
-  running?: string; // the key of the one under way
-  unanswered(key: string): Decision | undefined; // a write of this key that may have been applied: the same again can't double it
+  /** The key of the write that is on its way. */
+  running?: string;
+  /** A write of this key that may have been applied, though no answer came. Running the same again can't double it. */
+  unanswered(key: string): Decision | undefined;
 };
 
 const requestOf = ({ path: place }: Place, verb: Verb<never>): WriteRequest => {
@@ -64,7 +90,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const asker = useAsker();
   const name = subjectOf(place.key);
   const turns = turnsOf(name);
-  const busy = turns.state.useValue((state) => state.busy);
+  const busy = useValueOf(turns.state, (state) => state.busy);
   const decided = decisions.state.useValue(({ bySubject }) => bySubject[name]);
   useEffect(() => void decisions.recall(name), [name]);
 
