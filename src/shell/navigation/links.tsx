@@ -65,6 +65,9 @@ function screenIn(stack: NavigationState, open: NavigationState, asked?: Asked):
     : undefined;
 }
 
+const isSame = (open: Asked["routes"][0], asked: Asked["routes"][0] | undefined) =>
+  open.name === asked?.name && recordOf(open) === recordOf(asked);
+
 function stateIn(state: NavigationState | undefined, routeKey: string): NavigationState | undefined {
   for (const route of state?.routes ?? []) {
     const inner = route.state as NavigationState | undefined;
@@ -124,14 +127,20 @@ export function LinkBridge() {
       },
       tabOfAddress: (href) => tabIn(getStateFromPath(href, config)),
       backTo(href, stack) {
-        const asked = screenIn(stack, container.getRootState(), getStateFromPath(href, config));
-        const open = stack.routes.findLast((one) => one.name === asked?.name && recordOf(one) === recordOf(asked));
+        let asked = screenIn(stack, container.getRootState(), getStateFromPath(href, config));
+        let at = stack;
+        // Both may lie in one more stack, as an incident and the report of a new one do.
+        for (let front = at.routes[at.index]; front?.state && asked?.state; front = at.routes[at.index]) {
+          if (!isSame(front, asked)) break;
+          asked = asked.state.routes.at(-1);
+          at = front.state as NavigationState;
+        }
+        const open = at.routes.findLast((one) => !one.state && isSame(one, asked));
         if (!open) return false;
-        const index = stack.routes.indexOf(open);
-        const routes = stack.routes.slice(0, index + 1);
+        const index = at.routes.indexOf(open);
+        const routes = at.routes.slice(0, index + 1);
         // Not as steps back, which a half-written note lets pass: those are the person's own.
-        if (index < stack.index)
-          container.dispatch({ ...CommonActions.reset({ ...stack, index, routes }), target: stack.key });
+        if (index < at.index) container.dispatch({ ...CommonActions.reset({ ...at, index, routes }), target: at.key });
         return true;
       },
       openIn: (routeKey) => stateIn(container.getRootState(), routeKey),
