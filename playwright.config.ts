@@ -15,7 +15,7 @@ export default defineConfig({
     isMobile: true,
     locale: "fr-CD",
     timezoneId: "Africa/Kinshasa",
-    trace: "retain-on-failure",
+    trace: "on-first-retry", // each test would take a quarter longer; `--trace on` has it at once
     launchOptions: { executablePath: process.env.CHROMIUM || undefined },
   },
 });

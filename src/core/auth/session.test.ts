@@ -105,6 +105,17 @@ test("at a sign-out the stored session goes before the hooks run, whichever kind
   expect(await storedAtHook.promise).toBe(0);
 });
 
+test("a start that reads the phone late brings nobody back after a sign-out", async () => {
+  const { sessions, vault, employee } = aPhone();
+  const read = answer<string>();
+  vault.get = () => read.promise as never;
+  const starting = sessions.restore();
+  await sessions.start(employee, tokens("bob 1"));
+  await sessions.signOut();
+  read.give(JSON.stringify(tokens("ana 1")));
+  expect(await starting).toBeNull();
+});
+
 test("whoever signs in while the hooks still run keeps session and principal", async () => {
   const { sessions, vault, clearPrincipal, employee } = aPhone();
   const hook = answer<void>();

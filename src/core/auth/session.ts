@@ -69,6 +69,7 @@ export function createSessions({ kinds, vault, clock, subject, changed, clearPri
   const inVault = serial();
   const hooks = { before: new Set<SignOutHook>(), after: new Set<SignOutHook>() };
   let current: Held | null = null;
+  let wasChosen = false; // somebody signed in: what was stored before is over
 
   /** Only a session that isn't over writes what is stored; a secure store that refuses ends nothing. */
   const store = (session: Held) =>
@@ -167,12 +168,13 @@ export function createSessions({ kinds, vault, clock, subject, changed, clearPri
           .get(of.storeKey)
           .then((text) => JSON.parse(text ?? "null") as Tokens | null)
           .catch(() => null);
-        if (tokens && !current) changed((current = create(of, tokens)));
+        if (tokens && !current && !wasChosen) changed((current = create(of, tokens)));
       }
       return current;
     },
     /** A sign-in that succeeded. */
     async start<T extends Tokens>(of: KindOfSession<T>, tokens: T, principal?: Principal): Promise<Session> {
+      wasChosen = true;
       if (current) {
         current.alive = false;
         changed(null); // the old screens must go before anything leaves in the next name
