@@ -2,5 +2,5 @@
 export const SIGN_INS = `
   "Je travaille dans un espace"   space pharmacie-du-lac, password demo-tembra
                                   gerant (may do everything) or caissier (sells, takes payments)
-  "Se connecter avec mon compte"  proprietaire, support or admin: a click, no password
+  "… mon compte Mirovia"          proprietaire, support or admin: a click, no password
 `;

@@ -148,11 +148,10 @@ export const caisseDomain: Domain = {
         const { space, user } = call;
         const { id, configId } = openSession(space, sessionIn(call).id);
         if (!registers(space).get(configId).offline) refuse("caisse_session_not_open");
-        const given = passes(space).where(({ sessionId }) => sessionId === id);
-        const own =
-          given.find(({ person }) => person === user.login) ??
-          passes(space).add({ sessionId: id, login: given.length + 1, person: user.login });
-        return { sessionId: id, login: own.login };
+        // Each phone counts its tickets from 1: two of one person would give out the same references.
+        const login = passes(space).where(({ sessionId }) => sessionId === id).length + 1;
+        passes(space).add({ sessionId: id, login, person: user.login });
+        return { sessionId: id, login };
       },
       { isKeyless: true, right: "offlinePay" },
     ),
