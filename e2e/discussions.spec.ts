@@ -107,6 +107,7 @@ test("a refused message comes back into the composer", async ({ page }) => {
   await expect(page.getByText("Canal fermé.")).toBeVisible();
   await expect(page.getByRole("textbox", { name: "Message" })).toHaveValue("Bonsoir");
   await page.getByRole("button", { name: "Envoyer" }).click();
+  await expect(page.getByText("Canal fermé.")).toBeHidden({ timeout: 4000 }); // by itself it would stay for 8 seconds
   await expect(page.getByRole("group", { name: /^Vous, Bonsoir, / })).toHaveCount(1);
 });
 

@@ -51,7 +51,13 @@ test("an invoice corrected on the phone keeps the lines that nobody touched", as
   await page.getByRole("button", { name: "Augmenter : Quantité" }).click();
   await page.getByRole("button", { name: "Valider" }).click();
   await page.getByRole("button", { name: "Modifier Consultation" }).click();
-  await page.getByRole("textbox", { name: "Remise" }).fill("0");
+  const discount = page.getByRole("textbox", { name: "Remise" });
+  await discount.click(); // once its sheet stands still
+  const { y } = (await discount.boundingBox())!;
+  await discount.fill("150");
+  await expect(page.getByText("Ce sera 100 %.")).toBeVisible();
+  expect((await discount.boundingBox())!.y).toBe(y); // it stays under the finger
+  await discount.fill("0");
   await page.getByRole("button", { name: "Valider" }).click();
   await page.getByRole("button", { name: "Enregistrer les modifications" }).click();
   await expect(page.getByText("Brouillon modifié.")).toBeVisible();

@@ -68,6 +68,20 @@ test("a tapped notification asks before it takes a half-filled form away, and th
   await expect(page.getByRole("button", { name: "Marquer comme fait", exact: true })).toBeVisible();
 });
 
+test("a tapped notification asks before it takes a record away with its half-filled sheet", async ({ page }) => {
+  await page.goto(`/erp/${SPACE}/contacts/3`);
+  await expect.poll(() => sent("POST /push/devices")).toHaveLength(2); // the page was loaded anew
+  await page.getByRole("button", { name: "Planifier" }).click();
+  const summary = page.getByRole("textbox", { name: /^Résumé/ });
+  await summary.fill("Rappeler lundi");
+  await notify({ kind: "chat_message", id: 5, isTapped: true });
+  await page.getByRole("button", { name: "Continuer la saisie" }).click();
+  await expect(summary).toHaveValue("Rappeler lundi");
+  await notify({ kind: "chat_message", id: 5, isTapped: true });
+  await page.getByRole("button", { name: "Abandonner", exact: true }).click();
+  await expect(page).toHaveURL(`/erp/${SPACE}/discussions/5`);
+});
+
 test("a sheet makes way for the screen that a notification opens, and keeps what was typed", async ({ page }) => {
   await notify({ ...anActivity, isTapped: true });
   const feedback = page.getByRole("textbox", { name: /^Compte rendu/ });

@@ -1,6 +1,6 @@
 import { signIn as requestsOf } from "../local-platform/client";
 import { isKept, SPACE, signIn } from "./app";
-import { controls, expect, type Page, test } from "./test";
+import { controls, expect, type Page, type Route, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
 test.beforeEach(async ({ baseURL }) => {
@@ -224,26 +224,71 @@ test("what a colleague puts to an order meanwhile is neither lost nor charged un
   expect(await stands()).toEqual(["paid", 8]);
 });
 
-test("an order whose sending broke off undoes nothing that a colleague put to it since", async ({ page, context }) => {
+for (const isAway of [true, false])
+  test(`an order whose sending broke off undoes nothing of a colleague's, ${isAway ? "without" : "with"} a network`, async ({
+    page,
+    context,
+  }) => {
+    const order = await serve(1, 2);
+    await signIn(page, "gerant", "caisse/3/salle");
+    await openTable(page, "1");
+    await inCart(page, 2);
+    await add(page, 1);
+    const breakOff = async (route: Route) => {
+      await serve(1, 5, order);
+      await context.setOffline(isAway);
+      await route.abort();
+    };
+    await context.route("**/caisse/orders", breakOff, { times: 1 });
+    await button(page, "Garder à la table").click();
+    await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();
+    await context.setOffline(false);
+    await inCart(page, 6);
+    await button(page, "Garder à la table").click();
+    await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
+    const { body } = await gerant("GET", `caisse/orders/${order}`);
+    expect(body.lines.map(({ qty }: { qty: number }) => qty)).toEqual([5, 1]);
+  });
+
+test("an order that was just being kept when the app ended is not sent again over a colleague's", async ({
+  page,
+  context,
+}) => {
   const order = await serve(1, 2);
+  const stands = async () =>
+    (await gerant("GET", `caisse/orders/${order}`)).body.lines.map(({ qty }: { qty: number }) => qty);
   await signIn(page, "gerant", "caisse/3/salle");
   await openTable(page, "1");
   await inCart(page, 2);
   await add(page, 1);
-  await context.route("**/caisse/orders", async (route) => {
-    await context.setOffline(true);
-    await route.abort();
-  });
+  const isLeaving = page.waitForRequest(/caisse\/orders$/);
+  await context.route("**/caisse/orders", () => undefined); // neither sent nor answered
   await button(page, "Garder à la table").click();
-  await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();
+  await isLeaving;
+  await page.goto("about:blank");
   await serve(1, 5, order);
   await context.unroute("**/caisse/orders");
-  await context.setOffline(false);
+
+  await page.goto(`/erp/${SPACE}/caisse/3/salle`);
+  await openTable(page, "1");
   await inCart(page, 6);
+  expect(await stands()).toEqual([5]);
   await button(page, "Garder à la table").click();
   await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
-  const { body } = await gerant("GET", `caisse/orders/${order}`);
-  expect(body.lines.map(({ qty }: { qty: number }) => qty)).toEqual([5, 1]);
+  expect(await stands()).toEqual([5, 1]);
+});
+
+test("whoever is about to charge an order hears that it was closed elsewhere", async ({ page }) => {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await button(page, /^Encaisser /).click();
+  await expect(button(page, /^Valider · /)).toBeEnabled();
+  await gerant("DELETE", `caisse/orders/${order}`);
+  await button(page, /^Valider · /).click();
+  await expect(page.getByText("Le panier est vide.")).toBeVisible();
+  await expect(page.getByText(/déjà été encaissée ou fermée/)).toBeVisible();
 });
 
 test("a table that a colleague has just taken gets no second order", async ({ page }) => {

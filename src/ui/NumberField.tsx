@@ -64,7 +64,8 @@ export function NumberField({
   const isTyped = !!typed && (meant === null ? isFocused || value === null : meant === value); // else the owner set another number
   // "150" where 100 is the most: what counts is told before it is sent.
   const isOther = isTyped && value !== null && readAsTyped(typed.text) !== value;
-  const hint = isOther ? t("counted", { number: unit ? `${written} ${unit}` : written }) : frame.hint;
+  const told = isOther && t("counted", { number: unit ? `${written} ${unit}` : written });
+  const hint = told || frame.hint;
 
   const change = (text: string) => {
     const before = isTyped ? typed.before : value;
@@ -80,7 +81,20 @@ export function NumberField({
     onChange(within(number));
   };
   return (
-    <FieldFrame label={label} {...frame} hint={hint}>
+    <FieldFrame
+      label={label}
+      {...frame}
+      // In the hint's place, or else beside the label: a new line would move the field under the finger at each key.
+      hint={frame.hint && hint}
+      labelAccessory={
+        told &&
+        !frame.hint && (
+          <T variant="caption" color={colors.mutedForeground}>
+            {told}
+          </T>
+        )
+      }
+    >
       <View style={styles.row}>
         <IconButton
           icon={Minus}

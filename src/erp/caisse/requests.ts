@@ -26,8 +26,8 @@ import { putAnswer, queryString } from "@/offline/reads";
 import { tillPath } from "./data";
 
 type Keys = IntentKeyHolder;
-/** How a sale is named among the pending sends, and the cart that it belongs to. */
-export type SaleJournal = { label: string; scope: string };
+/** How a sale is named among the pending sends, the cart that it belongs to, and whether it must not be sent again. */
+export type SaleJournal = { label: string; scope: string; once: boolean };
 
 const CLOSING_TIMEOUT_MS = 120_000; // the space books the whole session
 const QUICK_TIMEOUT_MS = 10_000; // a customer waits at the button

@@ -72,14 +72,16 @@ function Thread({ space, id }: { space: string; id: number }) {
     const isTwin = pending.some((item) => textOf(item) === message.body); // the thread couldn't tell which of them it has
     const newest = messages.at(-1)?.date ?? channel?.lastActivityAt;
     const after = newest && !isTwin ? Date.parse(newest) : undefined;
+    const about = `message ${space} ${id}`;
     return send.mutateAsync({ ...message, after }).then(
       ({ status }) => {
-        if (status === "queued" && !asked.isOver()) toast.show({ message: t("queued") });
+        if (status === "queued" && !asked.isOver()) toast.show({ message: t("queued"), about });
+        else toast.clear(about);
         requestAnimationFrame(() => void list.current?.scrollToEnd({ animated: true }));
         return true;
       },
       (failure) => {
-        if (!asked.isOver()) toast.show({ message: errorText(failure), tone: "danger" });
+        if (!asked.isOver()) toast.show({ message: errorText(failure), tone: "danger", about });
         return false;
       },
     );

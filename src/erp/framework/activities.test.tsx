@@ -7,6 +7,7 @@ import { MESSAGES } from "@/messages";
 import { offlineWrite, snapshot } from "@/offline/outbox/phoneOutbox";
 import { aNote } from "@/offline/outbox/testing/aPhone";
 import { queryClient } from "@/offline/queryClient";
+import { toastQueue } from "@/ui/toast";
 import { markedDone, useActivityDone, useMarkedDone } from "./activities";
 
 jest.mock("@/offline/outbox/phoneOutbox", () => ({
@@ -70,4 +71,16 @@ test.each<[string, () => unknown, boolean[]]>([
   rerender({ readAt: DONE_AT + 1 });
   seen.push(isShown());
   expect(seen).toEqual(expected);
+});
+
+test("a mark that is taken at last takes the place of its refusal", async () => {
+  toastQueue.set({ toasts: [] });
+  jest.mocked(offlineWrite).mockRejectedValueOnce(new ApiError(422, "odoo_user_error", "Non."));
+  const { result } = renderHook(() => useActivityDone("kivu"), { wrapper });
+  const told = () => toastQueue.get().toasts.map(({ message }) => message);
+  await act(async () => void (await result.current({ id: 8, title: "Relancer" })));
+  expect(told()).toEqual(["Non."]);
+  jest.mocked(offlineWrite).mockResolvedValueOnce({ status: "sent", id: "w", data: undefined });
+  await act(async () => void (await result.current({ id: 8, title: "Relancer" })));
+  expect(told()).toEqual(["Activité marquée faite"]);
 });

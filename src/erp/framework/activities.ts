@@ -77,16 +77,17 @@ export function useDueText() {
 export function useActivityDone(space: string, wording?: Wording): (mark: ActivityMark) => Promise<unknown> {
   const t = useTranslations("erp.accueil.activity");
   const errorText = useErrorText();
-  const tellDone = () => toast.show({ message: t("done"), tone: "success" });
+  const aboutOf = ({ id }: Pick<ActivityMark, "id">) => `activity ${space} ${id}`;
+  const tellDone = (mark: ActivityMark) => toast.show({ message: t("done"), tone: "success", about: aboutOf(mark) });
   const { mutateAsync } = useOfflineMutation<ActivityMark>({
     path: ({ id }) => `/erp/${space}/accueil/activites/${id}/done`,
     body: ({ feedback }: ActivityMark) => (feedback?.trim() ? { feedback: feedback.trim() } : {}),
     label: ({ title }) => t("outboxLabel", { title }),
     invalidate: ["accueil", "badges", "chatter"].map((part) => ["erp", space, part]),
     optimistic: ({ patch = [] }) => applyPatches(patch),
-    onSent: tellDone,
+    onSent: (_, mark) => tellDone(mark),
     onSaved: tellDone,
-    onQueued: () => toast.show({ message: t("queued") }),
+    onQueued: (_, mark) => toast.show({ message: t("queued"), about: aboutOf(mark) }),
   });
   return (mark) => {
     const sent = { space, id: mark.id };
@@ -95,7 +96,7 @@ export function useActivityDone(space: string, wording?: Wording): (mark: Activi
       ({ status }) => note({ ...sent, doneAt: Date.now() }, status === "queued"), // what waits, the outbox tells
       (failure) => {
         note(sent, true);
-        toast.show({ message: errorText(failure, wording), tone: "danger" });
+        toast.show({ message: errorText(failure, wording), tone: "danger", about: aboutOf(mark) });
       },
     );
   };

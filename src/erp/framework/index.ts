@@ -67,6 +67,7 @@ export { useQuantity } from "./useQuantity";
 export { type SheetState, useSheet } from "./useSheet";
 export { useTeamFormat } from "./useTeamFormat";
 export { type CachePatch, patch } from "./writes/cachePatch";
+export { subjectOf } from "./writes/decisions";
 export { PendingWriteNote } from "./writes/PendingWriteNote";
 export { useVerbs, type Verbs } from "./writes/useVerbs";
 export { usePendingWrites, useUntilRead, useWaiting } from "./writes/useWaiting";

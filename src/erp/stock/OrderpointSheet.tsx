@@ -4,7 +4,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
 import { useErrorText } from "@/core/errorText";
-import { PendingWriteNote, type SheetState, useQuantity, useWaiting } from "@/erp/framework";
+import { PendingWriteNote, type SheetState, subjectOf, useQuantity, useWaiting } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { refreshed } from "@/offline/reads";
 import { Button } from "@/ui/Button";
@@ -17,7 +17,7 @@ import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { stockKey } from "./data";
 import { OrderpointFacts } from "./OrderpointFacts";
-import { useReplenish, useRuleUpdate } from "./useOrderpoints";
+import { ruleKey, useReplenish, useRuleUpdate } from "./useOrderpoints";
 
 type OrderpointSheetProps = {
   space: string;
@@ -65,7 +65,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
   const isWrong = min !== null && max !== null && max < min;
 
   const refuse = (failure: unknown): undefined => {
-    toast.show({ message: errorText(failure), tone: "danger" });
+    toast.show({ message: errorText(failure), tone: "danger", about: subjectOf(ruleKey(space, rule.id)) });
     if (errorCode(failure) !== "erp_record_changed") return;
     void refreshed(stockKey(space, "orderpoints"), stockKey(space, "product"));
     sheet.onClose();

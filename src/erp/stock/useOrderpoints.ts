@@ -26,12 +26,14 @@ export function useReplenish(space: string) {
   };
 }
 
+export const ruleKey = (space: string, id: number) => stockKey(space, "orderpoint", id);
+
 /** Changes a rule's quantities, also without the network. Its failures are the caller's to tell. */
 export function useRuleUpdate(space: string, { id, product, location, writeDate }: StockOrderpoint) {
   const t = useTranslations("erp.stock.reappro");
   const verbs = useVerbs({
     path: `/erp/${space}/stock/orderpoints/${id}`,
-    key: stockKey(space, "orderpoint", id),
+    key: ruleKey(space, id),
     refresh: [stockKey(space, "orderpoints"), stockKey(space, "product")],
   });
   return {

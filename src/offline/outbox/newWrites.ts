@@ -8,7 +8,7 @@ import { type Box, isLocked, type JournalEntry, type MoneyKind, type OutboxItem,
 
 type About = { request: WriteRequest; label: string; invalidate?: QueryKey[] };
 export type NewItem = About & { id?: string; maybeSent?: boolean; kind?: MoneyKind };
-export type NewEntry = About & { id: string; mode: JournalEntry["mode"]; scope?: string };
+export type NewEntry = About & { id: string; mode: JournalEntry["mode"] } & Pick<JournalEntry, "scope" | "once">;
 
 const noSession = () =>
   new ApiError(0, "offline_unavailable", "Aucune session ouverte : écriture impossible hors ligne");
@@ -100,7 +100,7 @@ export function createNewWrites(
 
   /** Notes a write before it is sent. Gives the request with the outbox's copies of its attachments. */
   async function beginDirect(entry: NewEntry, owner = session()): Promise<WriteRequest> {
-    const { id, mode, request, label, invalidate = [], scope } = entry;
+    const { id, mode, request, label, invalidate = [], scope, once } = entry;
     const mine = outboxOf(owner);
     if (!mine) return request;
     const noted = await add(mine, id, request, async (copied) => {
@@ -112,6 +112,7 @@ export function createNewWrites(
         invalidate,
         startedAt: clock.now(),
         ...(scope && { scope }),
+        ...(once && { once }),
       };
       const next = (box: Box): Box => ({ ...box, journal: [...without(box.journal, id), made] });
       // A sale that the phone can't note doesn't leave: if the app stopped, its cart would be charged again.

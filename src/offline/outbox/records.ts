@@ -44,6 +44,7 @@ export type JournalEntry = Partial<Tries> & {
   label: string;
   invalidate: QueryKey[];
   scope?: string; // what on the screen it belongs to; only sales have one
+  once?: boolean; // never sent again: by then it would undo what others have changed
   startedAt: number;
   outcome?: Outcome;
   live?: true; // its caller still waits; only in the snapshot, never stored

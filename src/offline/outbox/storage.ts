@@ -54,7 +54,7 @@ export function createRecords(store: Store, now: () => number) {
     return {
       ...emptyBox,
       ...queue,
-      journal: await read<JournalEntry[]>(journalKey(key), journal),
+      journal: (await read<JournalEntry[]>(journalKey(key), journal)).filter(({ once }) => !once),
       sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),
     };
   }

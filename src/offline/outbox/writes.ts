@@ -5,7 +5,7 @@ import type { IntentKeyHolder, WriteKeys } from "./intentKeys";
 import type { SignedIn } from "./keeper";
 import type { NewItem } from "./newWrites";
 import type { Outbox } from "./outbox";
-import type { OutboxItem, WriteRequest } from "./records";
+import type { JournalEntry, OutboxItem, WriteRequest } from "./records";
 import type { SendRequest } from "./send";
 
 /** sent: applied now. saved: applied before, its answer is lost. queued: it waits in the outbox. */
@@ -16,7 +16,10 @@ export type WriteResult<Answer = unknown> =
 
 type About = { label: string; invalidate?: QueryKey[] };
 export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: WriteKeys };
-export type OnlineWriteOptions = { journal?: About & { scope?: string }; headers?: Record<string, string> };
+export type OnlineWriteOptions = {
+  journal?: About & Pick<JournalEntry, "scope" | "once">;
+  headers?: Record<string, string>;
+};
 
 type Ports = {
   outbox: Outbox;
@@ -95,7 +98,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
       return await send({ request, id, keys, owner }, headers);
     } catch (failure) {
       // After a new sign-in the outbox may have sent it again already: then only its own answer counts.
-      if (isNoted && fate(failure) === "refused" && session() === owner) await outbox.endDirect(id);
+      if (isNoted && (journal.once || (fate(failure) === "refused" && session() === owner))) await outbox.endDirect(id);
       else if (isNoted) {
         await outbox.leaveDirect(id);
         void outbox.flushDirect();

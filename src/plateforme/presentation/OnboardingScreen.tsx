@@ -17,7 +17,7 @@ export type ProfileProps<Who = Principal> = {
   initialPage: number;
 };
 
-const SECOND_TAP = 300; // milliseconds
+const SECOND_TAP = 400; // milliseconds
 
 /** What the app is and does, once for each person who signs in on this phone. */
 export function OnboardingScreen() {

@@ -95,6 +95,19 @@ test("whoever leaves the app while the phone asks is away all the same", async (
   expect(getLock()).toMatchObject({ locked: true, covered: false });
 });
 
+test("an hour away behind the phone's question locks the app, unless it is answered", async () => {
+  const { getLock, unlock, setLockEnabled, onAppStateChange } = await startApp("1");
+  await unlock(TEXTS);
+  mockPhone.ask.mockImplementation(async () => {
+    onAppStateChange("background");
+    jest.setSystemTime(NOON + 3_600_000);
+    onAppStateChange("active");
+    return "cancel";
+  });
+  expect(await setLockEnabled(false, TEXTS)).toBe(false);
+  expect(getLock()).toMatchObject({ locked: true, covered: false });
+});
+
 test("turning the lock on and off asks the phone, and a refusal changes nothing", async () => {
   const { getLock, setLockEnabled, stored } = await startApp();
   mockPhone.ask.mockResolvedValueOnce("cancel");

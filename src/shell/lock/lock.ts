@@ -61,7 +61,8 @@ async function ask(texts: PromptTexts): Promise<PhoneAnswer> {
   store.set({ authenticating: true });
   const answer = await phoneLock.ask(texts).catch(() => "failed" as const);
   store.set({ authenticating: false });
-  if (wentTo !== "active") onAppStateChange(wentTo); // the person left the app, and the question with it
+  if (answer === "success") leftAt = undefined;
+  if (wentTo !== "active" || leftAt) onAppStateChange(wentTo); // the person left the app, and perhaps the question with it
   return answer;
 }
 
@@ -102,6 +103,7 @@ function wasAwayLong(since: Instant): boolean {
 /** Follows the app to the background and back. The phone's own prompt takes it there too: only who stays there counts. */
 export function onAppStateChange(state: string): void {
   if (getLock().authenticating) {
+    if (state === "background") leftAt ??= now();
     wentTo = state;
     return;
   }

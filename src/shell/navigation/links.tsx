@@ -4,6 +4,7 @@ import {
   LinkingContext,
   type NavigationAction,
   type NavigationState,
+  StackActions,
 } from "expo-router/react-navigation";
 import { use, useLayoutEffect } from "react";
 import { recordOf } from "@/core/links/addressParams";
@@ -104,6 +105,16 @@ function whereWaysPart(action: NavigationAction, root: NavigationState): Navigat
   }
 }
 
+/**
+ * The outermost stack, while something lies over the whole app there, as the scanner does. That has to close first: a
+ * half-filled form beneath it would go without a question.
+ */
+function coveredIn(root: NavigationState): NavigationState | undefined {
+  const stack = root.routes[0]?.state as NavigationState | undefined;
+  const isApp = ({ name }: { name: string }) => name === "(app)";
+  return stack?.routes.some(isApp) && !isApp(stack.routes[stack.index]!) ? stack : undefined;
+}
+
 /** Gives the functions the router. Stands before the root stack, whose first screen may call them at once. */
 export function LinkBridge() {
   const container = useNavigationContainerRef();
@@ -115,7 +126,10 @@ export function LinkBridge() {
       openLink(href) {
         const state = getStateFromPath(href, config);
         const action = state && getActionFromState(state, config);
-        if (action) container.dispatch(whereWaysPart(action, container.getRootState()));
+        if (!action) return;
+        const covered = coveredIn(container.getRootState());
+        if (covered) container.dispatch({ ...StackActions.popTo("(app)"), target: covered.key });
+        container.dispatch(whereWaysPart(action, container.getRootState()));
       },
       startAt(href) {
         // The outermost state has one route, the root layout: what is replaced is the stack within.

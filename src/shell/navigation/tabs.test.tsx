@@ -95,6 +95,16 @@ test.each([
   await shown(SALES);
 });
 
+test("a notification's activity asks the form beneath the scanner", async () => {
+  const form = "/erp/kivu/stock/articles/nouveau";
+  const { shown } = await openAt(SALES, form, "/scanner");
+  const abandon = fillIn("(app)/erp/[space]/stock/articles/nouveau");
+  act(() => openActivity("/activite?space=kivu&activite=4"));
+  await shown(form);
+  act(abandon);
+  await shown("/activite");
+});
+
 test("a screen above the tabs can say where back leads", async () => {
   const { shown } = await openAt(SALES, "/erp/kivu/discussions/5");
   act(() => anchorTab("chats"));

@@ -78,8 +78,8 @@ function usePendingTap(path: string, isLocked: boolean): void {
     if (!pending || !isReady) return;
     const other = spaces.find((one) => one.subdomain === pending.subdomain && one.subdomain !== subdomain);
     if (other && !isAboveTabs()) return setSpace(other.subdomain);
-    // Whoever stays in a half-filled form stays in its space.
-    if (other) setLeavingTo({ from: path, to: pending.route.split("?")[0]!, subdomain: other.subdomain });
+    // Whoever stays in a half-filled form stays in its space. The last tap counts.
+    setLeavingTo(other && { from: path, to: pending.route.split("?")[0]!, subdomain: other.subdomain });
     pushState.set({ pending: null });
     refreshFromPush(pending);
     const href = pending.route as Href;

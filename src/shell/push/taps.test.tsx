@@ -140,6 +140,21 @@ test("another space's notification over a half-filled form leaves the space too,
   expect(inside.workspace.space?.subdomain).toBe("goma");
 });
 
+test("of two notifications over a half-filled form, the last one says which space", async () => {
+  const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
+  await shown("/accueil");
+  act(() => inside.workspace.setSpace("kivu")); // not the one that the phone remembers
+  const form = "/erp/kivu/contacts/nouveau";
+  act(() => router.push(form));
+  await shown(form);
+  const abandon = fillIn("(app)/erp/[space]/contacts/nouveau");
+  for (const subdomain of ["goma", "kivu"])
+    await tap(aTap({ kind: "activity_assigned", subdomain, route: `/activite?space=${subdomain}&activite=4` }));
+  act(abandon);
+  await shown("/activite");
+  expect(inside.workspace.space?.subdomain).toBe("kivu");
+});
+
 test("the conversation on screen rings no more, any other does", async () => {
   const { shown } = openApp("/", employee);
   await shown("/accueil");

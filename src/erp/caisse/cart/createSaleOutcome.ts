@@ -68,12 +68,6 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     if (!pendingSaleOf(inflight(), cartKey)) cart.setLocked(cartKey, false);
   }
 
-  /** What had no answer isn't sent again: it stays in its cart, for whoever presses next. */
-  async function takeBackSale(cartKey: string): Promise<void> {
-    const sale = pendingSaleOf(inflight(), cartKey);
-    if (sale) await endDirect(sale.entry.id);
-  }
-
   /** Does the cart still hold what was sent? Table, guests and payments don't count. */
   function sameSale(cartKey: string, body: Partial<CaisseOrderInput> | undefined): boolean {
     const now = getCart(cartKey);
@@ -106,5 +100,5 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     await endDirect(id);
   }
 
-  return { closeSale, releaseCart, takeBackSale, sameSale, applySaleOutcome, confirmVerified };
+  return { closeSale, releaseCart, sameSale, applySaleOutcome, confirmVerified };
 }

@@ -62,6 +62,19 @@ test.each<[string, taken: Line[], own: Line[], theirs: Line[], merged: Line[]]>(
       [tea, 2, "sans sucre"],
     ],
   ],
+  ["the same note from both", [[tea, 2]], [[tea, 2, "sans sucre"]], [[tea, 2, "sans sucre"]], [[tea, 2, "sans sucre"]]],
+  [
+    "a note from each",
+    [[tea, 2]],
+    [[tea, 3, "sans sucre"]],
+    [[tea, 2, "chaud"]],
+    [
+      [tea, 2, "chaud"],
+      [tea, 1, "sans sucre"],
+    ],
+  ],
+  ["a note here, taken off there", [[tea, 2]], [[tea, 2, "sans sucre"]], [], []],
+  ["taken off here, a note there", [[tea, 2]], [], [[tea, 2, "chaud"]], [[tea, 2, "chaud"]]],
   ["parts of a kilo", [[tea, 0.1]], [[tea, 0.3]], [[tea, 0.2]], [[tea, 0.4]]],
 ])("an order that two people change: %s", (_name, taken, own, theirs, merged) => {
   const cart = mergedCart({ ...aCart(...own), kept: kept(aCart(...taken)).kept }, kept(aCart(...theirs)));

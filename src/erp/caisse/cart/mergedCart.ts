@@ -3,6 +3,7 @@ import { type CaisseCart, type CaisseCartLine, type CartPrint, linePrint } from 
 
 type LinePrint = ReturnType<typeof linePrint>;
 const kindOf = ([productId, , ...rest]: LinePrint) => JSON.stringify([productId, ...rest]);
+const productOf = (kind: string): number => JSON.parse(kind)[0];
 const kindOfLine = (line: CaisseCartLine) => kindOf(linePrint(line));
 
 /** How many more the one has than the other, or fewer, by the kind of line. */
@@ -13,6 +14,23 @@ function difference(lines: LinePrint[], others: LinePrint[]): Map<string, number
   for (const line of lines) count(line, line[1]);
   for (const line of others) count(line, -line[1]);
   return found;
+}
+/**
+ * What was taken off or changed here, and there too, would come back as a line of its own: the other's change stays, and
+ * this phone adds so much less of the article.
+ */
+function withoutRepeats(added: Map<string, number>, theirs: LinePrint[]): Map<string, number> {
+  const there = difference(theirs, []);
+  const left = new Map(added);
+  for (const [kind, qty] of added) {
+    let gone = -qty - (there.get(kind) ?? 0);
+    for (const [other, more] of left) {
+      if (gone <= 0 || more <= 0 || productOf(other) !== productOf(kind)) continue;
+      left.set(other, round(more - Math.min(more, gone), 3));
+      gone -= more;
+    }
+  }
+  return left;
 }
 const sizeOf = (change: Map<string, number>) => [...change.values()].reduce((sum, qty) => sum + Math.abs(qty), 0);
 
@@ -29,7 +47,7 @@ function startOf({ kept, sent }: CaisseCart, draft: CaisseCart): CartPrint {
  */
 export function mergedCart(own: CaisseCart, draft: CaisseCart): CaisseCart {
   const [, , partner, guests, start] = startOf(own, draft);
-  const added = difference(own.lines.map(linePrint), start);
+  const added = withoutRepeats(difference(own.lines.map(linePrint), start), draft.lines.map(linePrint));
   const keys = new Map(own.lines.map((line) => [kindOfLine(line), line.key]));
   const theirs = draft.lines.flatMap((line) => {
     const kind = kindOfLine(line);

@@ -5,15 +5,16 @@ import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
 import { refreshCaisse, submitOrder } from "../requests";
 import { toOrderLines } from "./cart";
-import { cart, getCart } from "./carts";
-import { closeSale, releaseCart, saleScope, takeBackSale } from "./saleOutcome";
+import { cart, getCart, saveCarts } from "./carts";
+import { closeSale, releaseCart, saleScope } from "./saleOutcome";
 
 type Order = Pick<CaisseOrderInput, "sessionId" | "payments" | "draft"> & { tableId: number | null };
 
 /**
  * Sends a cart to the space: paid, or to be kept at its table. The outbox notes it before it leaves; when the answer is
  * lost, the cart stays locked until its fate is known, so that nothing is ordered or charged twice. Only an order that
- * stands at its table already is left to the person: its next reading shows what arrived.
+ * stands at its table already is sent only once: later it would undo what colleagues have put to it by then. It is left to
+ * the person, and its next reading shows what arrived.
  * Undefined: the space had it already, and what it made of it was never heard.
  */
 export async function sendCart(
@@ -26,6 +27,8 @@ export async function sendCart(
   cart.noteSent(cartKey);
   cart.setLocked(cartKey, true);
   const now = getCart(cartKey);
+  const once = !!(draft && now.orderId);
+  if (once) await saveCarts(); // after a stop, what was sent tells apart what arrived from what a colleague did
   const body: CaisseOrderInput = {
     sessionId,
     lines: toOrderLines(now),
@@ -37,15 +40,11 @@ export async function sendCart(
     draft,
   };
   try {
-    const result = await submitOrder(space, body, keys, { label, scope: saleScope(cartKey) });
+    const result = await submitOrder(space, body, keys, { label, scope: saleScope(cartKey), once });
     await closeSale(cartKey, result.id);
     if (result.status !== "sent") return undefined;
     putAnswer(caisseKeys.order(space, result.data.id), result.data);
     return result.data;
-  } catch (failure) {
-    // Sent again at any later time, it would undo what colleagues have put to the order by then.
-    if (draft && body.orderId) await takeBackSale(cartKey);
-    throw failure;
   } finally {
     keys.forget(); // the journal finishes what had no answer, and the cart is locked until then
     releaseCart(cartKey);

@@ -3,6 +3,7 @@ import { useTranslations } from "use-intl";
 import type { CaisseOrder } from "@/contract/caisse";
 import { ApiError } from "@/core/apiError";
 import { useOutbox } from "@/offline/outbox/useOutbox";
+import { toast } from "@/ui/toast";
 import { isAsKept } from "../cart/cartOfOrder";
 import { cart, followCart, getCart, isCartLocked, useCartsReady } from "../cart/carts";
 import { doneSalesOf } from "../cart/saleOutcome";
@@ -27,7 +28,11 @@ export function useOpenOrder(till: Till) {
   const taken = useRef<CaisseOrder>(undefined);
   const isDone = useRef(false); // without an order there is nothing to follow
   const isCatalogMissing = till.catalogQuery.isError;
-  const tellChange = useEffectEvent(() => tellTill(cartTexts("changedElsewhere"), "neutral"));
+  // Beside what the till says: that the order could not be kept stays to be read.
+  const tellChange = useEffectEvent(() =>
+    toast.show({ message: cartTexts("changedElsewhere"), tone: "neutral", about: "order" }),
+  );
+  const tellClosed = useEffectEvent(() => tellTill(errors("caisse_order_not_draft"), "neutral"));
 
   useEffect(() => {
     if (!isReady) return;
@@ -38,8 +43,10 @@ export function useOpenOrder(till: Till) {
       const now = getCart(cartKey);
       const next = openOrder(now, { ...seen, taken: taken.current });
       if (typeof next === "object" && isCartLocked(cartKey)) return; // just being sent: looked at again after
-      if (next === "reset") cart.reset(cartKey, tableId);
-      else if (typeof next === "object") {
+      if (next === "reset") {
+        if (taken.current) tellClosed(); // else the cart would empty before the waiter's eyes, or under a payment
+        cart.reset(cartKey, tableId);
+      } else if (typeof next === "object") {
         // Somebody looks at it, or has put something to it.
         const isWatched = now.orderId === orderId && now.lines.length > 0 && (!!taken.current || !isAsKept(now));
         taken.current = next.order;

@@ -19,16 +19,20 @@ export function NoteComposer({ place }: { place: ChatterPlace }) {
   const errorText = useErrorText();
   const [text, setText] = useState("");
   const body = text.trim();
+  const path = `${chatterPath(place)}/notes`;
   const { mutateAsync, isPending } = useOfflineMutation<{ body: string }, ChatterMessage>({
-    path: `${chatterPath(place)}/notes`,
+    path,
     label: (note) => `${t("note")} · ${cut(note.body)}`,
     invalidate: [chatterKey(place.space, place.kind, place.id)],
     onSent: (message) => changePage(place, (page) => withMessage(page, message)),
   });
   const add = () =>
     mutateAsync({ body }).then(
-      () => setText((now) => (now === text ? "" : now)), // what was typed meanwhile stays
-      (failure) => toast.show({ message: errorText(failure), tone: "danger" }),
+      () => {
+        setText((now) => (now === text ? "" : now)); // what was typed meanwhile stays
+        toast.clear(path);
+      },
+      (failure) => toast.show({ message: errorText(failure), tone: "danger", about: path }),
     );
   return (
     <>

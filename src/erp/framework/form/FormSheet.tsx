@@ -9,6 +9,7 @@ import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import type { Form } from "./bound";
+import { KeepTyped } from "./KeepTyped";
 import { type SendOptions, useForm } from "./useForm";
 
 type FormSheetProps<Values, Body> = SendOptions<Values, Body> & {
@@ -86,6 +87,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
         </>
       }
     >
+      <KeepTyped typed={form.dirty && !submitting} />
       {children(form, values)}
     </Sheet>
   );

@@ -47,7 +47,7 @@ export function useForm<Values extends object, Body>(
     store.set({ submitting: true });
     const answer = await send(result.body, opening).catch((failure) => refuse(failure, values));
     const isSent = answer !== undefined && answer !== false;
-    store.set({ submitting: false, isSaved: isSent });
+    store.set({ submitting: false, isSaved: isSent, ...(isSent && { baseline: values }) });
     if (isSent) onSent?.(answer);
   }
 

@@ -1,5 +1,6 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { queryClient } from "@/offline/queryClient";
+import { putAnswer } from "@/offline/reads";
 import { applyPatches, type CachePatch, patch } from "./cachePatch";
 
 let mockSession = "gerant";
@@ -101,4 +102,13 @@ test("a record that was never read shows the change too, and its taking back", (
   expect(queryClient.getQueryState(key)?.isInvalidated).toBe(true); // it is read at the next chance
   takeBack();
   expect(shown(key)).toEqual({ done: false });
+});
+
+test("the answer to the write itself shows as it came, even while an earlier read is on its way", async () => {
+  const end = show(without("Livrer"));
+  const early = read(new Promise(() => {})).catch(() => undefined);
+  end(true);
+  putAnswer(KEY, ["Livrer", "Peser"]); // the space knew better
+  expect(shown()).toEqual(["Livrer", "Peser"]);
+  await early;
 });

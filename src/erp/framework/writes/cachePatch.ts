@@ -54,8 +54,9 @@ const isMeantFor = (query: Query) => {
 // What is read before the write is applied would bring the former state back.
 queryClient.getQueryCache().subscribe((event) => {
   if (isShowing || event.type !== "updated" || event.action.type !== "success") return;
-  const { query } = event;
-  const over = layers.filter(isMeantFor(query));
+  const { query, action } = event;
+  // What is put there by hand, such as the write's own answer, is newer than a read that is still on its way.
+  const over = layers.filter(isMeantFor(query)).filter(({ early }) => !early || !action.manual);
   if (over.length) show(query, query.state.data, over);
   else shownData.delete(query.state.data as object); // a read that equals what showed becomes the same object
 });
