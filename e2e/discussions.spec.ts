@@ -44,6 +44,7 @@ test("a message written without a network shows at once, outlives the screen, an
   const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
   await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
   await page.getByRole("button", { name: "Retour" }).click();
+  await page.waitForTimeout(600); // sooner, it would pass for a double tap
   await page.getByRole("button", { name: /^Général/ }).click();
   await expect(own).toBeInViewport();
   expect(await posted()).toBe(0);

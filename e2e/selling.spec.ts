@@ -79,6 +79,7 @@ test("a quotation changed without a network shows its new total before anyone co
 test("a catalogue that can't be read is neither empty nor loading, and can be read again", async ({ page }) => {
   const refusal = { status: 422, json: { code: "odoo_error", message: "" } };
   await page.route("**/ventes/catalog", (route) => route.fulfill(refusal));
+  await page.route("**/preload/products*", (route) => route.abort()); // else the phone has it from there
   await signIn(page, "gerant", "ventes/nouveau");
   await page.getByRole("button", { name: "Ajouter un article" }).click();
   const picker = page.getByRole("dialog");
