@@ -175,12 +175,13 @@ test("a sale that the space refused keeps its cart through a sign-out, and is pr
   await signIn(page, "caissier", "caisse/1/vente");
   await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
   await page.getByRole("button", { name: /^Encaisser/ }).click();
-  let isStuck = true;
-  await page.route(/\/caisse\/orders$/, (route) => (isStuck ? undefined : route.continue()));
-  const charge = page.waitForRequest(/\/caisse\/orders$/);
+  let noteCaught = () => {};
+  const isCaught = new Promise<void>((caught) => {
+    noteCaught = caught;
+  });
+  await page.route(/\/caisse\/orders$/, () => noteCaught(), { times: 1 }); // it never arrives
   await page.getByRole("button", { name: /^Valider · / }).click();
-  await charge;
-  isStuck = false;
+  await isCaught;
   await controls.fault("/caisse/orders$", { status: 422, code: "caisse_session_closed" }, { method: "POST", times: 9 });
   await page.goto("/accueil"); // the till was left before the space had its say
   await openTab(page, /^Activités/);
