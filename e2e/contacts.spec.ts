@@ -46,8 +46,9 @@ test("a contact that somebody else changed is shown before it is saved again", a
   await controls.do("edit", { space: SPACE, path: "contacts", id: 12, changes: { city: "Boma" } });
   const save = page.getByRole("button", { name: "Enregistrer", exact: true });
   await save.click();
-  await context.setOffline(true);
   const reload = page.getByRole("button", { name: "Recharger" });
+  await expect(reload).toBeVisible();
+  await context.setOffline(true);
   await reload.click();
   await expect(page.getByText("L'opération n'a pas abouti.")).toBeVisible();
   await expect(city).toHaveValue("Uvira");

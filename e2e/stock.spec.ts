@@ -16,6 +16,7 @@ test("a count made without a network shows at once, is sent once, and becomes th
   await signIn(page, "gerant", "stock/inventaire");
   const row = page.getByRole("button", { name: /Amoxicilline 250 mg n° 103/ }).last();
   await expect(row).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Appliquer/ }).last()).toBeVisible(); // the rights are known
   await context.setOffline(true);
   await scan(page, "art-0103");
   await page.getByRole("textbox", { name: "Quantité comptée" }).fill("78");
