@@ -5,6 +5,7 @@ import { createTime } from "@/offline/outbox/testing/time";
 import { createCommit } from "../offline/createCommit";
 import { cartFingerprint, cartTotal, EMPTY_CART, toOrderLines } from "./cart";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
+import { createSaleOutcome } from "./createSaleOutcome";
 import { countUnsold } from "./eraseCarts";
 
 // The simulated histories play what comes between carts and the outbox: stops of the phone, and weak networks.
@@ -222,4 +223,32 @@ test.each([
   else await sale;
   expect(held).toMatchObject(refuses ? [] : [{ [KEY]: { cart: { queuedSale: "k1", held: aCart } } }]);
   expect(carts.getCart(KEY)).toEqual(refuses ? aCart : EMPTY_CART);
+});
+
+test("a sale stays noted when its cart, which the phone refused to store empty, comes back with it", async () => {
+  const { phone, time, ...carts } = await aTill();
+  const endDirect = jest.fn(async () => {});
+  const inflight = [{ id: "k1" }];
+  const outbox = {
+    snapshot: { get: () => ({ inflight }) },
+    endDirect,
+    leaveDirect: async () => {},
+    flushDirect: jest.fn(),
+  };
+  const { closeSale } = createSaleOutcome({ outbox: outbox as never, carts });
+  await time.pass(100);
+  carts.cart.add(KEY, soap);
+  await carts.saveCarts();
+  phone.refuses = true;
+  expect(await closeSale(KEY, "k1")).toBe("kept");
+  endDirect.mockClear();
+  for (const key of [null, "ana"]) {
+    phone.key = key; // signed out by a link, and in again
+    carts.syncCarts();
+  }
+  await time.pass(1000);
+  phone.refuses = false;
+  expect(carts.getCart(KEY).lines).toHaveLength(1);
+  await carts.saveCarts();
+  expect(endDirect).not.toHaveBeenCalled();
 });

@@ -51,7 +51,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   const touched = new Set<string>(); // changed since this person's carts began to load
   const followers = new Map<string, Set<() => void>>();
   const refusals = new Set<(key: string) => void>();
-  const savings = new Set<() => void>();
+  const savings = new Set<(isStored: boolean) => void>();
   let owner: string | null = null;
   let isLoaded = false;
   let carts = new Map<string, Kept>();
@@ -107,7 +107,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
       return false;
     }
     if (owner !== key) return false;
-    for (const hear of [...savings]) hear();
+    for (const hear of [...savings]) hear(true);
     return true;
   }
 
@@ -116,6 +116,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     isLoaded = false;
     carts = new Map();
     touched.clear();
+    for (const hear of [...savings]) hear(false);
     tellAll();
   }
 
@@ -240,8 +241,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
         if (!mine.size && followers.get(key) === mine) followers.delete(key);
       };
     },
-    /** Told whenever the phone has taken all carts. */
-    onSaved: (hear: () => void) => void savings.add(hear),
+    /** Told whenever the phone has taken all carts, or they were let go without it. */
+    onSaved: (hear: (isStored: boolean) => void) => void savings.add(hear),
     /** Told when a change was refused, with the cart's key. */
     onLockedWrite(hear: (key: string) => void): () => void {
       refusals.add(hear);

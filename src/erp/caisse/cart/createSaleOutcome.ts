@@ -43,8 +43,9 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
   const inflight = () => outbox.snapshot.get().inflight;
   const unstored = new Set<string>(); // sales made whose empty cart the phone refused to store
 
-  carts.onSaved(() => {
-    for (const id of unstored) void endDirect(id);
+  // Let go unsaved, a cart comes back with its sale: that must stay noted, or it would be charged again.
+  carts.onSaved((isStored) => {
+    if (isStored) for (const id of unstored) void endDirect(id);
     unstored.clear();
   });
 
