@@ -19,19 +19,13 @@ export function observable<State extends object>(initial: State) {
     subscribe,
     /** In a component: what `select` reads of the record, and a new drawing when that changes.
      *  The compiler knows a hook by its name: one that is called `use` on an object would be left out of later drawings. */
-    useValue: <Value>(select: (state: State) => Value): Value => {
-      const read = () => select(state);
-      return useSyncExternalStore(subscribe, read, read);
-    },
+    useValue: <Value>(select: (state: State) => Value): Value => useValueOf({ get: () => state, subscribe }, select),
   };
 }
 
-type Observable<State extends object> = ReturnType<typeof observable<State>>;
+type Followed<State> = { get(): State; subscribe(listener: () => void): () => void };
 /** The same for a record that may be another one at the next drawing. */
-export function useValueOf<State extends object, Value>(
-  { get, subscribe }: Pick<Observable<State>, "get" | "subscribe">,
-  select: (state: State) => Value,
-): Value {
+export function useValueOf<State, Value>({ get, subscribe }: Followed<State>, select: (state: State) => Value): Value {
   const read = () => select(get());
   return useSyncExternalStore(subscribe, read, read);
 }

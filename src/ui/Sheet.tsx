@@ -1,5 +1,5 @@
 import X from "lucide-react-native/icons/x";
-import { type ReactNode, use, useEffect, useLayoutEffect, useState } from "react";
+import { type ReactNode, use, useLayoutEffect, useState } from "react";
 import {
   Animated,
   Keyboard,
@@ -19,6 +19,7 @@ import { SheetGate } from "./SheetGate";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
 import { colors, GUTTER, radius, shadow } from "./theme";
+import { useHasPassed } from "./useHasPassed";
 import { useIsInFront } from "./useIsInFront";
 import { useBottomInset } from "./useKeyboardShown";
 import { useSheetMotion } from "./useSheetMotion";
@@ -150,14 +151,7 @@ function Panel(props: MountedProps) {
 const Cover = () => <View style={StyleSheet.absoluteFill} collapsable={false} onStartShouldSetResponder={() => true} />;
 
 /** Its button often rises to where the one was that opened it: a double tap there would book a payment unseen. */
-function OpeningCover() {
-  const [isOpening, setOpening] = useState(true);
-  useEffect(() => {
-    const timer = setTimeout(() => setOpening(false), SECOND_TAP);
-    return () => clearTimeout(timer);
-  }, []);
-  return isOpening && <Cover />;
-}
+const OpeningCover = () => !useHasPassed(SECOND_TAP) && <Cover />;
 
 const styles = StyleSheet.create({
   window: { flex: 1, justifyContent: "flex-end", pointerEvents: "box-none" },

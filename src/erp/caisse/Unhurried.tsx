@@ -1,5 +1,6 @@
-import { type ReactNode, useEffect, useState } from "react";
+import type { ReactNode } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
+import { useHasPassed } from "@/ui/useHasPassed";
 
 const SECOND_TAP = 500; // milliseconds
 
@@ -8,11 +9,7 @@ const SECOND_TAP = 500; // milliseconds
  * unseen. No touch is taken before anybody can have read the screen.
  */
 export function Unhurried({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) {
-  const [isRead, setRead] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setRead(true), SECOND_TAP);
-    return () => clearTimeout(timer);
-  }, []);
+  const isRead = useHasPassed(SECOND_TAP);
   return (
     <View collapsable={false} style={[style, { pointerEvents: isRead ? "auto" : "none" }]}>
       {children}

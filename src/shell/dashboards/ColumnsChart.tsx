@@ -1,13 +1,11 @@
-import ChevronDown from "lucide-react-native/icons/chevron-down";
-import ChevronUp from "lucide-react-native/icons/chevron-up";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { DashboardSectionOf } from "@/contract/accueil";
-import { Button } from "@/ui/Button";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
+import { ChartDetail } from "./ChartDetail";
 import { ColumnsPlot, seriesColor } from "./ColumnsPlot";
 import { isLabelled } from "./columns";
 
@@ -60,25 +58,16 @@ function Legend({ series }: Pick<DashboardSectionOf<"columns">, "series">) {
 
 function Detail({ rows }: Pick<DashboardSectionOf<"columns">, "rows">) {
   const t = useTranslations("erp.accueil.dashboard");
-  const [isOpen, setOpen] = useState(false);
   return (
-    <>
-      <Button
-        label={t(isOpen ? "hideDetail" : "detail")}
-        icon={isOpen ? ChevronUp : ChevronDown}
-        variant="ghost"
-        size="md"
-        aria-expanded={isOpen}
-        onPress={() => setOpen(!isOpen)}
-        style={styles.toggle}
-      />
-      {isOpen &&
+    <ChartDetail show={t("detail")} hide={t("hideDetail")}>
+      {() =>
         rows
           .map(({ key, label, title, texts }) => (
             <LeaderRow key={key} label={title.split(" : ")[0] || label} value={texts.join(" · ")} />
           ))
-          .reverse()}
-    </>
+          .reverse()
+      }
+    </ChartDetail>
   );
 }
 
@@ -87,5 +76,4 @@ const styles = StyleSheet.create({
   name: { flexDirection: "row", alignItems: "center", gap: 6 },
   swatch: { width: 10, height: 10, borderRadius: 3 },
   readout: { minHeight: 32 },
-  toggle: { alignSelf: "flex-start", marginLeft: -18, marginBottom: -spacing.sm },
 });

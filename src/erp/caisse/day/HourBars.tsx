@@ -1,14 +1,10 @@
-import ChevronDown from "lucide-react-native/icons/chevron-down";
-import ChevronUp from "lucide-react-native/icons/chevron-up";
 import { useState } from "react";
-import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import type { CaisseDayBoard } from "@/contract/caisse";
+import { ChartDetail } from "@/shell/dashboards/ChartDetail";
 import { ColumnsPlot } from "@/shell/dashboards/ColumnsPlot";
-import { Button } from "@/ui/Button";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { T } from "@/ui/T";
-import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 
 type Hours = CaisseDayBoard["hours"];
@@ -58,19 +54,9 @@ export function HourBars({ hours }: { hours: Hours }) {
 function Detail({ hours }: { hours: Hours }) {
   const t = useTranslations("erp.caisse.day");
   const { format } = useMoneyFormat();
-  const [isOpen, setOpen] = useState(false);
   return (
-    <>
-      <Button
-        label={t(isOpen ? "hideDetail" : "seeDetail")}
-        icon={isOpen ? ChevronUp : ChevronDown}
-        variant="ghost"
-        size="md"
-        aria-expanded={isOpen}
-        onPress={() => setOpen(!isOpen)}
-        style={styles.toggle}
-      />
-      {isOpen &&
+    <ChartDetail show={t("seeDetail")} hide={t("hideDetail")}>
+      {() =>
         hours.map(({ hour, orders, amount }) => (
           <LeaderRow
             key={hour}
@@ -79,11 +65,8 @@ function Detail({ hours }: { hours: Hours }) {
             detail={t("ticketCount", { count: orders })}
             value={format(amount.amount, amount.currency)}
           />
-        ))}
-    </>
+        ))
+      }
+    </ChartDetail>
   );
 }
-
-const styles = StyleSheet.create({
-  toggle: { alignSelf: "flex-start", marginLeft: -18, marginBottom: -spacing.sm },
-});

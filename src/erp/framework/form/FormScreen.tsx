@@ -1,7 +1,7 @@
 import { type QueryObserverResult, useIsRestoring } from "@tanstack/react-query";
 import { type Href, router, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import type { AppRights, ErpContext } from "@/contract/fields";
@@ -16,6 +16,7 @@ import { putAnswer, whileOnline } from "@/offline/reads";
 import type { Icon } from "@/ui/icon";
 import { Screen } from "@/ui/Screen";
 import { SkeletonList } from "@/ui/SkeletonList";
+import { useHasPassed } from "@/ui/useHasPassed";
 import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
 import { RecordFormScreen } from "./RecordFormScreen";
 import { type Network, type Saved, useRecordForm } from "./useRecordForm";
@@ -94,11 +95,7 @@ function useGate<Values extends object, Answer>(props: FormScreenProps<Values, A
   const context = useErpContext(space, { when: creation !== undefined });
   const allowed = context.data?.create;
   const isRestoring = useIsRestoring(); // nothing is asked meanwhile
-  const [hasWaited, setWaited] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setWaited(true), REFRESH_WAIT);
-    return () => clearTimeout(timer);
-  }, []);
+  const hasWaited = useHasPassed(REFRESH_WAIT);
   const [wasGranted, setGranted] = useState(false);
   if (!wasGranted && right !== undefined && rights.data?.[right]) setGranted(true);
   const isDenied = right !== undefined && rights.data?.[right] === false;
