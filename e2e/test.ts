@@ -10,7 +10,7 @@ export { expect, type Locator, type Page, type Request, type Route } from "@play
 export let controls: ReturnType<typeof controlsOf>;
 
 /** Each worker has a platform of its own: tests side by side don't see each other's data, clock and faults. */
-export const test = base.extend<{ freshPlatform: undefined }, { platform: string }>({
+export const test = base.extend<{ freshPlatform: undefined; otherPhones: undefined }, { platform: string }>({
   platform: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads from it what a fixture needs
     async ({}, use) => {
@@ -31,6 +31,18 @@ export const test = base.extend<{ freshPlatform: undefined }, { platform: string
       controls = controlsOf(platform);
       await controls.reset();
       await use(undefined);
+    },
+    { auto: true },
+  ],
+  /** Another phone that a test left open would go on asking, and what the test does with the answers would fail in the next one. */
+  otherPhones: [
+    async ({ context: own }, use) => {
+      await use(undefined);
+      for (const phone of own.browser()!.contexts()) {
+        const answered = [phone, ...phone.pages()];
+        await Promise.all(answered.map((it) => it.unrouteAll({ behavior: "ignoreErrors" })));
+        if (phone !== own) await phone.close();
+      }
     },
     { auto: true },
   ],
