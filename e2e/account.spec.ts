@@ -1,4 +1,4 @@
-import { doubleTap, signIn, signInAccount, signInHere } from "./app";
+import { doubleTap, inSheet, signIn, signInAccount, signInHere } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ page }) => {
@@ -120,7 +120,7 @@ test("an answer that comes after the sign-out says nothing to the next person", 
   await page.getByRole("button", { name: "Retour" }).click();
   await page.getByRole("button", { name: "Retour" }).click();
   await page.getByRole("button", { name: "Se déconnecter" }).click();
-  await page.getByRole("button", { name: "Se déconnecter" }).last().click();
+  await inSheet(page, "Se déconnecter");
   await signInHere(page, "caissier");
   await answer();
   await page.waitForTimeout(500); // a toast would show by now

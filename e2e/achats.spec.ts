@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { press, signIn, untilKept } from "./app";
+import { inSheet, press, signIn, untilKept } from "./app";
 import { controls, expect, test } from "./test";
 
 test("a request that left without a network is ordered, received and billed once", async ({
@@ -28,7 +28,7 @@ test("a request that left without a network is ordered, received and billed once
 
   await page.goto(`/erp/pharmacie-du-lac/achats/${id}`);
   await press(page, "Confirmer la commande");
-  await press(page, "Confirmer la commande");
+  await inSheet(page, "Confirmer la commande");
   await expect(page.getByText("reçu 0/1")).toBeVisible();
   await expect(page.getByRole("button", { name: /^1 Réception/ })).toBeVisible();
 
@@ -85,7 +85,7 @@ test("a code scanned while the network is away is told as that, and another can 
   await signIn(page, "gerant", "achats/nouveau");
   await press(page, /^Scanner/);
   await press(page, "Saisir le code");
-  await page.getByRole("textbox").last().fill("6001000000101");
+  await page.getByRole("textbox", { name: "Code", exact: true }).fill("6001000000101");
   await context.setOffline(true);
   await page.keyboard.press("Enter");
   await expect(page.getByText(/^Le serveur ne répond pas/)).toBeVisible();

@@ -6,6 +6,17 @@ export const SPACE = "pharmacie-du-lac";
 /** The button of that name on top: the screens and sheets beneath may have one too. */
 export const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 
+/** The button of that name in the sheet, waiting until it opens: the button that opens it may be called the same. */
+export const inSheet = (page: Page, name: string | RegExp) =>
+  page.getByRole("dialog").getByRole("button", { name }).click();
+
+/** Scans a code without a camera, with the scanner open. */
+export async function typeCode(page: Page, code: string): Promise<void> {
+  await press(page, "Saisir le code");
+  await page.getByRole("textbox", { name: "Code", exact: true }).fill(code);
+  await page.keyboard.press("Enter");
+}
+
 /** A field of numbers selects what stands in it, which the browser does a moment late: keys pressed by then would be typed over. */
 async function focus(field: Locator): Promise<void> {
   await field.focus();

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { erase, press, signIn, typeInto } from "./app";
+import { erase, inSheet, press, signIn, typeInto } from "./app";
 import { controls, expect, test } from "./test";
 
 test("an employee asks for an afternoon, and takes it back", async ({ page }) => {
@@ -21,9 +21,9 @@ test("an employee asks for an afternoon, and takes it back", async ({ page }) =>
 
   await press(page, /Après-midi.*En attente/s);
   await press(page, "Retirer la demande");
-  await page.getByRole("dialog").getByRole("button", { name: "Retour" }).click();
+  await inSheet(page, "Retour");
   await press(page, "Retirer la demande");
-  await page.getByRole("dialog").getByRole("button", { name: "Retirer la demande" }).click();
+  await inSheet(page, "Retirer la demande");
   await expect(page.getByText("Demande retirée.")).toBeVisible();
   await expect(page.getByRole("button", { name: /Après-midi.*En attente/s })).toHaveCount(0);
 });
@@ -33,7 +33,7 @@ test("an approval whose answer is lost shows as made, and isn't offered again", 
   await press(page, /En attente/);
   await controls.fault("/approve$", "lost", { method: "POST" });
   await press(page, "Valider");
-  await page.getByRole("dialog").getByRole("button", { name: "Valider" }).click();
+  await inSheet(page, "Valider");
   await expect(page.getByLabel("Étape 2 sur 2 : Validé")).toBeVisible();
   await expect(page.getByRole("button", { name: "Valider" })).toHaveCount(0);
 });
@@ -82,7 +82,7 @@ test("days that an employee asks for are granted once, although the answer is lo
   await controls.fault("/approve$", "lost", { method: "POST" });
   const decision = manager.waitForRequest(/\/approve$/);
   await press(manager, "Accorder");
-  await manager.getByRole("dialog").getByRole("button", { name: "Accorder" }).click();
+  await inSheet(manager, "Accorder");
   expect((await decision).postData()).toBeNull();
   await expect(manager.getByLabel("Étape 2 sur 2 : Accordée")).toBeVisible();
   await expect(manager.getByRole("button", { name: "Accorder" })).toHaveCount(0);

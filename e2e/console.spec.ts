@@ -1,4 +1,4 @@
-import { signInAccount } from "./app";
+import { inSheet, signInAccount } from "./app";
 import { controls, expect, test } from "./test";
 
 test("an incident is taken in charge and answered, once, although the answer is lost", async ({ page }) => {
@@ -103,7 +103,7 @@ test("what happened since the last look reads as new, and is marked as seen once
   await colleague.getByRole("searchbox").fill("volcans");
   await colleague.getByRole("button", { name: /^Hôtel des Volcans/ }).click();
   await colleague.getByRole("button", { name: "Suspendre" }).click();
-  await colleague.getByRole("button", { name: "Suspendre" }).last().click();
+  await inSheet(colleague, "Suspendre");
   await expect(colleague.getByRole("status")).toContainText("Espace suspendu");
 
   await look();
@@ -120,12 +120,12 @@ test("a space is suspended after a question, never without the network", async (
   const suspend = page.getByRole("button", { name: "Suspendre" });
   await suspend.click();
   await context.setOffline(true);
-  await suspend.last().click();
+  await inSheet(page, "Suspendre");
   await expect(page.getByText(/^Cette action demande le réseau/)).toBeVisible();
   await expect(suspend).toHaveCount(1); // the question has gone
   await context.setOffline(false);
   await suspend.click();
-  await suspend.last().click();
+  await inSheet(page, "Suspendre");
   await expect(page.getByRole("status")).toContainText("Espace suspendu");
   await expect(page.getByRole("button", { name: "Réactiver" })).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { erase, press, sent, signIn } from "./app";
+import { erase, inSheet, press, sent, signIn } from "./app";
 import { controls, expect, test } from "./test";
 
 const RECEIPT = {
@@ -93,7 +93,7 @@ test("a manager approves a report; its owner takes another one back, and submits
   await press(page, new RegExp(`${first.employee.name}.*${first.expenseCount} note`, "s"));
   const approval = page.waitForRequest(/\/approve$/);
   await press(page, "Valider le rapport");
-  await page.getByRole("dialog").getByRole("button", { name: "Valider le rapport" }).click();
+  await inSheet(page, "Valider le rapport");
   expect((await approval).postData()).toBeNull();
   await expect(page.getByText(`Frais validés pour ${first.employee.name}.`)).toBeVisible();
   await expect(page).toHaveURL(/depenses\?vue=valider$/);
@@ -102,7 +102,7 @@ test("a manager approves a report; its owner takes another one back, and submits
   const owner = await browser.newPage();
   await signIn(owner, "caissier", `depenses/rapport/${second.id}`);
   await press(owner, "Remettre en brouillon");
-  await owner.getByRole("dialog").getByRole("button", { name: "Remettre en brouillon" }).click();
+  await inSheet(owner, "Remettre en brouillon");
   await expect(owner.getByText(/^Rapport en brouillon/)).toBeVisible();
   expect(await stateOf(second)).toBe("draft");
   await press(owner, "Soumettre le rapport");

@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { signIn } from "./app";
+import { inSheet, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ page }) => {
@@ -138,7 +138,7 @@ test("a colleague picked again after a lost answer is written to, in one convers
   const pick = async () => {
     await page.getByRole("button", { name: "Nouveau message" }).last().click();
     await expect(page.getByRole("searchbox", { name: "Rechercher une personne" })).toBeVisible();
-    await page.getByRole("dialog").getByRole("button", { name: "Honorine Tshibangu" }).click();
+    await inSheet(page, "Honorine Tshibangu");
   };
   await controls.fault("/chats$", "lost", { method: "POST" });
   await pick();

@@ -1,8 +1,6 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { press, restartWithoutNetwork, signIn, untilKept } from "./app";
-import { controls, expect, type Page, test } from "./test";
-
-const inSheet = (page: Page, name: string) => page.getByRole("dialog").getByRole("button", { name }).click();
+import { inSheet, press, restartWithoutNetwork, signIn, untilKept } from "./app";
+import { controls, expect, test } from "./test";
 
 test("a colleague is found, and gets a new number without a network", async ({ page, context, baseURL }) => {
   const gerant = await requestsAs(baseURL!, "gerant");

@@ -1,7 +1,7 @@
 // One decision is applied once, and what is told as done is done, although an answer is lost on its way.
 
 import { signIn as requestsAs } from "../local-platform/client";
-import { press, sent, signIn, signInAccount } from "./app";
+import { inSheet, press, sent, signIn, signInAccount } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const PAST = 80_000; // milliseconds: by then the space is done with a write, and the phone looks what became of it
@@ -191,10 +191,7 @@ test("a space that a colleague opened again is suspended again", async ({ page, 
   }
   const suspend = async () => {
     await press(page, /^Suspendre/);
-    await page
-      .getByRole("dialog")
-      .getByRole("button", { name: /^Suspendre/ })
-      .click();
+    await inSheet(page, /^Suspendre/);
   };
   await controls.fault("/suspend$", "lost", { method: "POST" });
   await suspend();

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { restartWithoutNetwork, SPACE, signIn, untilKept, untilStocked } from "./app";
+import { inSheet, restartWithoutNetwork, SPACE, signIn, untilKept, untilStocked } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const contactsSent = async () =>
@@ -94,7 +94,7 @@ test("a refused write says why, and is sent again or removed", async ({ page, co
 
   await page.getByRole("button", { name: "Retirer" }).first().click();
   await expect(page.getByText(/^«\sNouveau contact · Ets Un\s» ne partira pas/)).toBeVisible();
-  await page.getByRole("dialog").getByRole("button", { name: "Retirer" }).click();
+  await inSheet(page, "Retirer");
   await page.getByRole("button", { name: "Renvoyer" }).click();
   await expect(page.getByText(/^À revoir/)).toBeHidden();
   expect(await answers()).toEqual([422, 422, 200]);

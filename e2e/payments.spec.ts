@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { doubleTap, restartWithoutNetwork, sent, signIn, untilKept, untilStocked } from "./app";
+import { doubleTap, inSheet, restartWithoutNetwork, sent, signIn, untilKept, untilStocked } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 let invoice: { id: number; left: number };
@@ -121,7 +121,7 @@ test("an invoice, from its first line to a part payment", async ({ page, baseURL
   }
   await page.getByRole("button", { name: "Enregistrer le brouillon" }).click();
   await page.getByRole("button", { name: "Valider la facture" }).click();
-  await page.getByRole("dialog").getByRole("button", { name: "Valider la facture" }).click();
+  await inSheet(page, "Valider la facture");
   await expect(page.getByText(/Facture FAC.* validée\./)).toBeVisible();
   await pay(page, "20");
   await expect(page.getByText("Payée en partie").last()).toBeVisible();

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { SPACE, signIn } from "./app";
+import { inSheet, SPACE, signIn } from "./app";
 import { controls, expect, test } from "./test";
 
 let anActivity: { kind: string; id: number; body: string };
@@ -112,7 +112,7 @@ test("another activity's notification waits until the open one is closed", async
 test("a sign-out tells the platform to leave this phone alone", async ({ page }) => {
   await page.getByRole("tab", { name: /^Compte/ }).click();
   await page.getByRole("button", { name: "Se déconnecter" }).click();
-  await page.getByRole("button", { name: "Se déconnecter" }).last().click();
+  await inSheet(page, "Se déconnecter");
   await expect(page).toHaveURL("/bienvenue");
   expect(await sent("DELETE /push/devices/simulated")).toHaveLength(1);
 });

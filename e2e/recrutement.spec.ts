@@ -1,12 +1,11 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { press, signIn } from "./app";
-import { controls, expect, type Page, test } from "./test";
+import { inSheet, press, signIn } from "./app";
+import { controls, expect, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsAs>>;
 test.beforeEach(async ({ baseURL }) => {
   gerant = await requestsAs(baseURL!, "gerant");
 });
-const inSheet = (page: Page, name: string) => page.getByRole("dialog").getByRole("button", { name }).click();
 const PATH = "recrutement/applicants";
 const apply = async (name: string) => (await gerant("POST", PATH, { name, jobId: 3 })).body;
 

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { sent, signIn, untilStocked } from "./app";
+import { inSheet, sent, signIn, untilStocked } from "./app";
 import { expect, type Page, test } from "./test";
 
 async function addProduct(page: Page, code: string): Promise<void> {
@@ -35,7 +35,7 @@ test("a quotation written without a network becomes an order and its invoice", a
   await page.goto(`/erp/pharmacie-du-lac/ventes/${id}`);
   for (const step of ["Confirmer la commande", "Créer la facture"]) {
     await page.getByRole("button", { name: step }).click();
-    await page.getByRole("dialog").getByRole("button", { name: step }).click();
+    await inSheet(page, step);
   }
   await expect(page.getByText("Facture créée en brouillon.")).toBeVisible();
   await page

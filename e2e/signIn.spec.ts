@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { restartWithoutNetwork, SPACE, signIn, skipPresentation } from "./app";
+import { inSheet, restartWithoutNetwork, SPACE, signIn, skipPresentation } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const welcome = (page: Page) => page.getByRole("button", { name: "Je travaille dans un espace" });
@@ -48,7 +48,7 @@ test("the files that somebody looked at leave the phone with them", async ({ pag
   await expect.poll(hasDownloads).toBe(true);
   await page.goto("/compte");
   await page.getByRole("button", { name: "Se déconnecter" }).click();
-  await page.getByRole("button", { name: "Se déconnecter" }).last().click();
+  await inSheet(page, "Se déconnecter");
   await expect(welcome(page)).toBeVisible();
   await expect.poll(hasDownloads).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { signIn as signInApi } from "../local-platform/client";
-import { press, signIn, typeInto, untilKept } from "./app";
+import { press, signIn, typeCode, typeInto, untilKept } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const sent = async (method: string, path: RegExp) =>
@@ -7,9 +7,7 @@ const sent = async (method: string, path: RegExp) =>
 
 async function scan(page: Page, code: string) {
   await press(page, /^Scanner/);
-  await press(page, "Saisir le code");
-  await page.getByRole("textbox").last().fill(code);
-  await page.keyboard.press("Enter");
+  await typeCode(page, code);
 }
 
 test("a count made without a network shows at once, is sent once, and becomes the stock", async ({ page, context }) => {
@@ -171,7 +169,7 @@ test("more than there is is scrapped only on purpose, and once although the answ
   const { id } = (await api("POST", "stock/products", { name: "Flacon", code: "FLA-1" })).body;
   await signIn(page, "gerant", "stock/operations/nouvelle?nature=scrap");
   await press(page, /^Article/);
-  await page.getByPlaceholder("Rechercher").last().fill("FLA-1");
+  await page.getByRole("dialog").getByRole("searchbox").fill("FLA-1");
   await page.getByRole("dialog").getByText("Flacon", { exact: true }).click();
   await page.getByRole("textbox", { name: "Quantité" }).fill("3");
   await press(page, "Mettre au rebut");

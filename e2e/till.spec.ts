@@ -1,6 +1,6 @@
 import { signIn as requestsAs } from "../local-platform/client";
 import type { CaisseOrder, CaisseOrderRow } from "../src/contract/caisse";
-import { doubleTap, isKept, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
+import { doubleTap, inSheet, isKept, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
 import { controls, expect, type Page, test } from "./test";
 import { COUNTER } from "./till";
 
@@ -54,6 +54,7 @@ test("a register opened since the app started sells without a network", async ({
   await signIn(page, "caissier");
   await untilStocked(page);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/ouverture`);
+  await expect(page.getByText("Comptez les espèces du tiroir")).toBeVisible();
   await page.getByRole("button", { name: "Ouvrir la session" }).last().click();
   await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
   await context.setOffline(true);
@@ -179,6 +180,6 @@ test("a sign-out takes the cart off the phone, in a run that never opened the ti
   await untilKept(page, "tembra.carts.");
   await page.goto("/compte");
   await page.getByRole("button", { name: /^Se déconnecter/ }).click();
-  await page.getByRole("dialog").getByRole("button", { name: "Se déconnecter" }).click();
+  await inSheet(page, "Se déconnecter");
   await expect.poll(() => isKept(page, "tembra.carts.")).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { press, signIn } from "./app";
+import { press, signIn, typeCode } from "./app";
 import { expect, type Page, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
@@ -9,9 +9,7 @@ test.beforeEach(async ({ baseURL }) => {
 
 async function scan(page: Page, code: string) {
   await press(page, "Scanner un article");
-  await press(page, "Saisir le code");
-  await page.getByRole("textbox").last().fill(code);
-  await page.keyboard.press("Enter");
+  await typeCode(page, code);
 }
 const lookup = async (code: string) => (await gerant("GET", `caisse/configs/1/lookup?code=${code}`)).body;
 

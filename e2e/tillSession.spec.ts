@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { SPACE, sent, signIn } from "./app";
+import { inSheet, SPACE, sent, signIn } from "./app";
 import { controls, expect, test } from "./test";
 import { sellOffline } from "./till";
 
@@ -10,7 +10,7 @@ test("a register opens, and closes once although the answer is lost", async ({ p
   await page.getByRole("button", { name: "Ouvrir la session" }).click();
   await expect(page.getByText("Comptez les espèces du tiroir")).toBeVisible();
   await page.getByRole("button", { name: "Ouvrir la session" }).last().click();
-  await expect(page).toHaveURL(/vente/); // what was counted last stands there already
+  await expect(page.getByRole("button", { name: /^Ajouter / }).first()).toBeVisible(); // what was counted last stands there already
   await page.getByRole("button", { name: "Retour" }).last().click();
 
   await page.getByRole("button", { name: "Fermer la session" }).click();
@@ -27,7 +27,7 @@ test("a register opens, and closes once although the answer is lost", async ({ p
   await counted.fill(typed(-2));
   await controls.fault("/close$", "lost", { method: "POST" });
   await close.click();
-  await page.getByRole("dialog").getByRole("button", { name: "Fermer la session" }).click();
+  await inSheet(page, "Fermer la session");
   await expect(page.getByRole("heading", { name: "Session fermée" })).toBeVisible();
   await expect(page.getByText("Manque de 2,00")).toBeVisible();
   expect(await sent(/\/close$/)).toEqual([200]);

@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { isKept, SPACE, signIn } from "./app";
+import { inSheet, isKept, SPACE, signIn } from "./app";
 import { controls, expect, type Page, type Route, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
@@ -137,7 +137,7 @@ test("an order closed elsewhere leaves no dead cart at its table", async ({ page
   await add(page, 1);
   await page.goto(`/erp/${SPACE}/caisse/3/commande/${next}`);
   await button(page, "Annuler la commande").click();
-  await page.getByRole("dialog").getByRole("button", { name: "Annuler la commande" }).click();
+  await inSheet(page, "Annuler la commande");
   await expect(page.getByText("Commande annulée")).toBeVisible();
   await expect.poll(() => isKept(page, `"orderId":${next}`)).toBe(false);
   await page.goto(`/erp/${SPACE}/caisse/3/salle`);
