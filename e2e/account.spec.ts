@@ -120,7 +120,10 @@ test("an answer that comes after the sign-out says nothing to the next person", 
   await page.getByRole("button", { name: "Retour" }).click();
   await page.getByRole("button", { name: "Retour" }).click();
   await page.getByRole("button", { name: "Se déconnecter" }).click();
+  const goodbye = page.waitForEvent("popup"); // the provider's own, which would take a tap away
   await inSheet(page, "Se déconnecter");
+  await goodbye;
+  await expect.poll(() => page.context().pages()).toHaveLength(1);
   await signInHere(page, "caissier");
   await answer();
   await page.waitForTimeout(500); // a toast would show by now
