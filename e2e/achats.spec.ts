@@ -14,7 +14,9 @@ test("a request that left without a network is ordered, received and billed once
     .first()
     .click();
   await press(page, "Ajouter un article");
+  const found = page.waitForResponse(/products\?q=ART-0003/); // until then the rows change under the finger
   await page.getByRole("dialog").getByRole("searchbox").fill("ART-0003");
+  await found;
   await press(page, /ART-0003/);
   await context.setOffline(true);
   await press(page, "Enregistrer la demande de prix");
