@@ -164,12 +164,12 @@ test("the same drink ordered again at a table is a second one", async ({ page })
     await expect(table(/1 commande/)).toBeVisible({ timeout: 15_000 });
   };
   await table(/Libre/).click();
-  await press(page, /^Ajouter /);
+  await press(page, /^Ajouter .* n° 2,/);
   await controls.fault("caisse/orders$", "lost", { method: "POST" });
   await keep();
   await table(/1 commande/).click();
   await expect(page.getByText("Panier · 1 article", { exact: true })).toBeVisible();
-  await press(page, /^Ajouter /);
+  await press(page, /^Ajouter .* n° 2,/);
   await keep();
   const { tables } = (await gerant("GET", "caisse/configs/3/floors")).body;
   const [order] = tables.find(({ name }: { name: string }) => name === "1").orderIds;

@@ -34,7 +34,20 @@ export const test = base.extend<{ freshPlatform: undefined; otherPhones: undefin
     },
     { auto: true },
   ],
-  /** Another phone that a test left open would go on asking, and what the test does with the answers would fail in the next one. */
+  /**
+   * A closed sheet gives the focus back to the field that opened it. A phone doesn't scroll then. The browser would, and
+   * take a button from under the finger.
+   */
+  context: async ({ context }, use) => {
+    await context.addInitScript(() => {
+      const { focus } = HTMLElement.prototype;
+      HTMLElement.prototype.focus = function (options) {
+        focus.call(this, { preventScroll: true, ...options });
+      };
+    });
+    await use(context);
+  },
+  /** A phone that a test left open would go on asking, and what the test does with the answers would fail in the next one. */
   otherPhones: [
     async ({ context: own }, use) => {
       await use(undefined);
