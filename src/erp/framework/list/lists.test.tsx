@@ -74,6 +74,30 @@ test.each(Object.entries(WAYS))("a refresh of a long list begins with its newest
   expect(mockAsked.length - asked).toBe(way.size < total ? 10 : 1); // nothing comes before the first page
 });
 
+test("a page asked for as a refresh begins doesn't end it", async () => {
+  let newest = 1;
+  let isHeld: Promise<void> | undefined;
+  mockServer = async (query) => {
+    const offset = Number(query.get("offset"));
+    await isHeld;
+    return { items: rows(newest + offset, 30), total: 90, offset };
+  };
+  const { result } = renderHook(() => usePagedList<Row>(["turns"], "/list", { q: "" }), { wrapper });
+  await waitFor(() => expect(result.current.items).toHaveLength(30));
+  newest = 1001;
+  let answer = () => {};
+  isHeld = new Promise((resolve) => {
+    answer = resolve;
+  });
+  await act(async () => {
+    void result.current.query.refetch();
+    result.current.loadMore(); // the list reaches its edge before it is drawn as being read
+  });
+  answer();
+  await waitFor(() => expect(result.current.items).toHaveLength(60));
+  expect(result.current.items[0]?.id).toBe(1001);
+});
+
 test("a refresh keeps as many rows as the preload had put into one page", async () => {
   const total = 249;
   mockServer = (query) => {

@@ -119,18 +119,22 @@ export function usePagedList<Item extends Row, More = object>(
   const own = withoutFormer(query);
   const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
 
-  const { hasNextPage, hasPreviousPage, isFetching, isFetchingNextPage, isFetchingPreviousPage } = query;
-  const afterRefresh = () => (isFetching ? query.refetch({ cancelRefetch: false }) : Promise.resolve());
+  /** After a refresh under way, which a page would end. One that has just begun isn't drawn yet, so the query itself is asked. */
+  const load = (direction: "forward" | "backward", loadPage: () => Promise<unknown>) => {
+    const { fetchStatus, fetchMeta } = queryClient.getQueryState(queryKey) ?? {};
+    if (fetchStatus !== "fetching") void loadPage();
+    else if (fetchMeta?.fetchMore?.direction !== direction) void query.refetch({ cancelRefetch: false }).then(loadPage);
+  };
   return {
     query: { ...query, data } as PagedList<Item, More>["query"],
     items: data ? joined(data.pages) : [],
     total: data?.pages[0]?.total ?? 0,
-    hasMore: hasNextPage,
+    hasMore: query.hasNextPage,
     loadMore() {
-      if (hasNextPage && !isFetchingNextPage) void afterRefresh().then(() => query.fetchNextPage());
+      if (query.hasNextPage) load("forward", () => query.fetchNextPage());
     },
     loadPrevious() {
-      if (hasPreviousPage && !isFetchingPreviousPage) void afterRefresh().then(() => query.fetchPreviousPage());
+      if (query.hasPreviousPage) load("backward", () => query.fetchPreviousPage());
     },
   };
 }
