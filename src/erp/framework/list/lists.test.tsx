@@ -1,4 +1,4 @@
-import { QueryClientProvider } from "@tanstack/react-query";
+import { onlineManager, QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryClient } from "@/offline/queryClient";
@@ -74,28 +74,67 @@ test.each(Object.entries(WAYS))("a refresh of a long list begins with its newest
   expect(mockAsked.length - asked).toBe(way.size < total ? 10 : 1); // nothing comes before the first page
 });
 
-test("a page asked for as a refresh begins doesn't end it", async () => {
-  let newest = 1;
+describe("a page asked for during a refresh doesn't end it", () => {
+  let newest: number;
   let isHeld: Promise<void> | undefined;
-  mockServer = async (query) => {
-    const offset = Number(query.get("offset"));
-    await isHeld;
-    return { items: rows(newest + offset, 30), total: 90, offset };
+  let answer: () => void;
+  const hold = () => {
+    isHeld = new Promise((resolve) => {
+      answer = resolve;
+    });
   };
-  const { result } = renderHook(() => usePagedList<Row>(["turns"], "/list", { q: "" }), { wrapper });
-  await waitFor(() => expect(result.current.items).toHaveLength(30));
-  newest = 1001;
-  let answer = () => {};
-  isHeld = new Promise((resolve) => {
-    answer = resolve;
+  async function open() {
+    newest = 1;
+    isHeld = undefined;
+    mockServer = async (query) => {
+      const offset = Number(query.get("offset"));
+      await isHeld;
+      return { items: rows(newest + offset, 30), total: 90, offset };
+    };
+    const { result, rerender } = renderHook(({ q }: { q: string }) => usePagedList<Row>(["turns"], "/list", { q }), {
+      wrapper,
+      initialProps: { q: "all" },
+    });
+    await waitFor(() => expect(result.current.items).toHaveLength(30));
+    newest = 1001;
+    return { list: () => result.current, rerender };
+  }
+
+  test("which has just begun", async () => {
+    const { list } = await open();
+    hold();
+    await act(async () => {
+      void list().query.refetch();
+      list().loadMore(); // the list reaches its edge before it is drawn as being read
+    });
+    answer();
+    await waitFor(() => expect(list().items).toHaveLength(60));
+    expect(list().items[0]?.id).toBe(1001);
   });
-  await act(async () => {
-    void result.current.query.refetch();
-    result.current.loadMore(); // the list reaches its edge before it is drawn as being read
+
+  test("which waits for the network", async () => {
+    const { list } = await open();
+    onlineManager.setOnline(false);
+    await act(async () => void list().query.refetch());
+    await act(async () => list().loadMore());
+    await act(async () => onlineManager.setOnline(true));
+    await waitFor(() => expect(list().items).toHaveLength(60));
+    expect(list().items[0]?.id).toBe(1001);
   });
-  answer();
-  await waitFor(() => expect(result.current.items).toHaveLength(60));
-  expect(result.current.items[0]?.id).toBe(1001);
+
+  test("nor that of another filter, which shows by then", async () => {
+    const { list, rerender } = await open();
+    rerender({ q: "paid" });
+    await waitFor(() => expect(list().items[0]?.id).toBe(1001));
+    void queryClient.invalidateQueries({ queryKey: ["turns", { q: "all" }], refetchType: "none" });
+    hold();
+    await act(async () => void list().query.refetch());
+    await act(async () => list().loadMore());
+    rerender({ q: "all" });
+    await act(async () => answer());
+    await waitFor(() => expect(list().items[0]?.id).toBe(1001));
+    expect(list().items).toHaveLength(30);
+  });
 });
 
 test("a refresh keeps as many rows as the preload had put into one page", async () => {

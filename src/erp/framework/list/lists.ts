@@ -119,11 +119,16 @@ export function usePagedList<Item extends Row, More = object>(
   const own = withoutFormer(query);
   const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
 
-  /** After a refresh under way, which a page would end. One that has just begun isn't drawn yet, so the query itself is asked. */
+  /**
+   * After a refresh under way, which a page would end, also one that waits for the network. One that has just begun isn't
+   * drawn yet, so the query itself is asked. By then another filter may show, with a refresh of its own.
+   */
   const load = (direction: "forward" | "backward", loadPage: () => Promise<unknown>) => {
-    const { fetchStatus, fetchMeta } = queryClient.getQueryState(queryKey) ?? {};
-    if (fetchStatus !== "fetching") void loadPage();
-    else if (fetchMeta?.fetchMore?.direction !== direction) void query.refetch({ cancelRefetch: false }).then(loadPage);
+    const { fetchStatus = "idle", fetchMeta } = queryClient.getQueryState(queryKey) ?? {};
+    const isShown = () => queryClient.getQueryCache().find({ queryKey })?.isActive();
+    if (fetchStatus === "idle") void loadPage();
+    else if (fetchMeta?.fetchMore?.direction !== direction)
+      void query.refetch({ cancelRefetch: false }).then(() => isShown() && loadPage());
   };
   return {
     query: { ...query, data } as PagedList<Item, More>["query"],
