@@ -8,7 +8,7 @@ import type { DiscussionChannel } from "@/contract/discussions";
 import { capital } from "@/core/capital";
 import { addDays, todayIso, useDates } from "@/core/dates";
 import { useErrorText } from "@/core/errorText";
-import { leaveScreen, NotFound, QueryState, useRouteId, useSheet, useSpace } from "@/erp/framework";
+import { leaveScreen, loadPage, NotFound, QueryState, useRouteId, useSheet, useSpace } from "@/erp/framework";
 import { useAsker } from "@/offline/useAsker";
 import { anchorTab } from "@/shell/navigation/tabs";
 import { EmptyState } from "@/ui/EmptyState";
@@ -21,7 +21,7 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { Composer } from "./Composer";
-import { messagesOf, useChannels, useThread } from "./data";
+import { discussionsKeys, messagesOf, useChannels, useThread } from "./data";
 import { MessageBubble } from "./MessageBubble";
 import { PhotoSheet } from "./PhotoThumb";
 import { type ThreadItem, type ThreadPhoto, textOf, threadItems } from "./threadItems";
@@ -108,7 +108,9 @@ function Thread({ space, id }: { space: string; id: number }) {
           maintainScrollAtEnd
           maintainScrollAtEndThreshold={0.2}
           maintainVisibleContentPosition={IN_PLACE}
-          onStartReached={() => void (hasNextPage && !isFetchingNextPage && fetchNextPage())}
+          onStartReached={() =>
+            hasNextPage && loadPage(discussionsKeys.thread(space, id), "forward", () => fetchNextPage())
+          }
           onStartReachedThreshold={0.3}
           ListHeaderComponent={
             // Its room stays while there is more: what comes and goes above would move the messages.

@@ -29,6 +29,7 @@ export { useSalesCatalog } from "./lines/useSalesCatalog";
 export { BoardScreen } from "./list/BoardScreen";
 export { ListScreen } from "./list/ListScreen";
 export { joined, type ListSource, ONE_READ, useList } from "./list/lists";
+export { loadPage } from "./list/loadPage";
 export { RowList } from "./list/RowList";
 export { useDebounced } from "./list/useDebounced";
 export { useRubricParam } from "./list/useRubricParam";

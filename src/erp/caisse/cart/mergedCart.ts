@@ -15,6 +15,7 @@ function difference(lines: LinePrint[], others: LinePrint[]): Map<string, number
   for (const line of others) count(line, -line[1]);
   return found;
 }
+
 /**
  * What was taken off or changed here, and there too, would come back as a line of its own: the other's change stays, and
  * this phone adds so much less of the article.
@@ -32,6 +33,7 @@ function withoutRepeats(added: Map<string, number>, theirs: LinePrint[]): Map<st
   }
   return left;
 }
+
 const sizeOf = (change: Map<string, number>) => [...change.values()].reduce((sum, qty) => sum + Math.abs(qty), 0);
 
 /** What the draft was when this phone changed it last: as it sent it, if that seems to have arrived, else as it took it up. */

@@ -116,10 +116,12 @@ describe("a page asked for during a refresh doesn't end it", () => {
     const { list } = await open();
     onlineManager.setOnline(false);
     await act(async () => void list().query.refetch());
-    await act(async () => list().loadMore());
+    for (let edge = 0; edge < 2; edge += 1) await act(async () => list().loadMore());
+    mockAsked.length = 0;
     await act(async () => onlineManager.setOnline(true));
     await waitFor(() => expect(list().items).toHaveLength(60));
     expect(list().items[0]?.id).toBe(1001);
+    expect(mockAsked).toHaveLength(2); // the page only once
   });
 
   test("nor that of another filter, which shows by then", async () => {

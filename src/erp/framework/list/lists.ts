@@ -12,6 +12,7 @@ import {
   type ReadOptions,
   withoutFormer,
 } from "@/offline/reads";
+import { loadPage } from "./loadPage";
 import { useDebounced } from "./useDebounced";
 import { useRubricParam } from "./useRubricParam";
 
@@ -119,27 +120,16 @@ export function usePagedList<Item extends Row, More = object>(
   const own = withoutFormer(query);
   const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
 
-  /**
-   * After a refresh under way, which a page would end, also one that waits for the network. One that has just begun isn't
-   * drawn yet, so the query itself is asked. By then another filter may show, with a refresh of its own.
-   */
-  const load = (direction: "forward" | "backward", loadPage: () => Promise<unknown>) => {
-    const { fetchStatus = "idle", fetchMeta } = queryClient.getQueryState(queryKey) ?? {};
-    const isShown = () => queryClient.getQueryCache().find({ queryKey })?.isActive();
-    if (fetchStatus === "idle") void loadPage();
-    else if (fetchMeta?.fetchMore?.direction !== direction)
-      void query.refetch({ cancelRefetch: false }).then(() => isShown() && loadPage());
-  };
   return {
     query: { ...query, data } as PagedList<Item, More>["query"],
     items: data ? joined(data.pages) : [],
     total: data?.pages[0]?.total ?? 0,
     hasMore: query.hasNextPage,
     loadMore() {
-      if (query.hasNextPage) load("forward", () => query.fetchNextPage());
+      if (query.hasNextPage) loadPage(queryKey, "forward", () => query.fetchNextPage());
     },
     loadPrevious() {
-      if (query.hasPreviousPage) load("backward", () => query.fetchPreviousPage());
+      if (query.hasPreviousPage) loadPage(queryKey, "backward", () => query.fetchPreviousPage());
     },
   };
 }
