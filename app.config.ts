@@ -1,4 +1,5 @@
 import type { ExpoConfig } from "expo/config";
+import { AndroidConfig, withAndroidManifest } from "expo/config-plugins";
 
 // A browser build calls the origin that it came from; a phone needs the whole address.
 const { env } = process;
@@ -12,11 +13,15 @@ const fontFiles = [
   "jetbrains-mono/500Medium/JetBrainsMono_500Medium",
 ].map((file) => `node_modules/@expo-google-fonts/${file}.ttf`);
 
+/** Without a trace: it isn't the code that is wrong. */
+const wrongSetting = (text: string) => Object.assign(new Error(text), { stack: text });
+
 /** Where a sign-in's answer comes back into the app: the https addresses of src/core/auth/returnAddress.ts. */
 function returnLinks(origin: string) {
-  const { hostname: host, port, href } = new URL(origin);
-  if (href !== `https://${host}${port && `:${port}`}/`)
-    throw new Error("TEMBRA_RETURN_ORIGIN must be a site's https address, with nothing after it.");
+  const site = URL.canParse(origin) ? new URL(origin) : null;
+  if (site?.href !== `https://${site?.host}/`)
+    throw wrongSetting("TEMBRA_RETURN_ORIGIN must be a site's https address, with nothing after it.");
+  const { hostname: host, port } = site;
   return ["/app/retour/connexion", "/app/retour/jeton"].map((path) => ({
     scheme: "https",
     host,
@@ -25,8 +30,13 @@ function returnLinks(origin: string) {
   }));
 }
 
-/** The paths that follow it begin with a slash. */
-const baseOf = (address: string) => address.replace(/\/+$/, "");
+/** A setting that is an address, or a path of the page's own origin. The paths that follow it begin with a slash. */
+function addressOf(name: string, otherwise: string): string {
+  const address = env[name] || otherwise;
+  if (!/^(https?:\/)?\/[^/]/.test(address))
+    throw wrongSetting(`${name} must be an address that begins with "https://".`);
+  return address.replace(/\/+$/, "");
+}
 
 const config: ExpoConfig = {
   name: "Tembra",
@@ -67,14 +77,24 @@ const config: ExpoConfig = {
   ],
   experiments: { typedRoutes: !env.TEMBRA_ROUTES, reactCompiler: true },
   extra: {
-    apiUrl: baseOf(env.TEMBRA_API_URL ?? "/api"),
-    webUrl: env.TEMBRA_WEB_URL ?? "https://tembra.cd",
+    apiUrl: addressOf("TEMBRA_API_URL", "/api"),
+    webUrl: addressOf("TEMBRA_WEB_URL", "https://tembra.cd"),
     scheme: "tembra",
-    oidcIssuer: baseOf(env.TEMBRA_OIDC_ISSUER ?? "/oidc"),
+    oidcIssuer: addressOf("TEMBRA_OIDC_ISSUER", "/oidc"),
     oidcClientId: env.TEMBRA_OIDC_CLIENT_ID ?? "tembra-app",
     oidcRetourOrigine: env.TEMBRA_RETURN_ORIGIN,
     oidcMvClientId: env.TEMBRA_CARD_CLIENT_ID ?? "tembra-mv",
     pushProjectId: env.TEMBRA_PUSH_PROJECT_ID,
   },
 };
-export default config;
+
+export default withAndroidManifest(config, (built) => {
+  const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(built.modResults);
+  // A Bluetooth scanner that wakes or sleeps changes it: Android would begin the app's screens anew, and empty their forms.
+  activity["android:configChanges"] += "|navigation";
+  // A store would hide the app from phones without them.
+  built.modResults.manifest["uses-feature"] = ["camera", "camera.autofocus"].map((name) => ({
+    $: { "android:name": `android.hardware.${name}`, "android:required": "false" },
+  }));
+  return built;
+});

@@ -186,7 +186,8 @@ test("an app unknown to this build goes by its slug, and one that is off isn't a
   await expect(page.getByRole("button", { name: "Envoyer la demande" })).toBeDisabled();
   await expect(page.getByText(/flotte/)).toBeHidden();
   await page.goto("/incidents");
-  await expect(page.getByText("escalated", { exact: true }).first()).toBeVisible();
+  await expect(page.getByRole("link", { name: /^L'imprimante/ }).first()).toBeVisible();
+  await expect(page.getByText("escalated")).toHaveCount(0); // a state without a text shows none
 });
 
 test("a tapped notification asks before it takes a half-written report away; going back doesn't", async ({ page }) => {

@@ -73,18 +73,25 @@ export async function signInAccount(page: Page, who = "proprietaire"): Promise<v
   await skipPresentation(page);
 }
 
-/** Twice at the same place, a quarter of a second apart: the second tap goes to whatever button lies there by then. */
-export async function doubleTap(page: Page, name: string | RegExp): Promise<void> {
-  const button = page.getByRole("button", { name }).last();
+/** Twice at the same place, a quarter of a second apart: the second tap goes to whatever lies there by then. */
+export async function doubleTap(page: Page, name: string | RegExp | Locator): Promise<void> {
+  const isName = typeof name === "string" || name instanceof RegExp;
+  const button = isName ? page.getByRole("button", { name }).last() : name;
   await expect(button).toBeEnabled();
+  await button.scrollIntoViewIfNeeded();
   const { x, y, width, height } = (await button.boundingBox())!;
   const finger = [x + width / 2, y + height / 2] as const;
   await page.evaluate(([left, top]) => {
     const tapAgain = (since: number) => {
       const passed = performance.now() - since;
-      if (passed < 250) requestAnimationFrame(() => tapAgain(since));
-      // Later, on a busy machine, it would be a tap of its own.
-      else if (passed < 350) document.elementFromPoint(left, top)?.closest<HTMLElement>("[role=button]")?.click();
+      if (passed < 250) return requestAnimationFrame(() => tapAgain(since));
+      const target = document.elementFromPoint(left, top);
+      if (!target || passed > 350) return; // on a busy machine: it would be a tap of its own
+      const touch = new Touch({ identifier: 1, target, clientX: left, clientY: top, pageX: left, pageY: top });
+      const common = { bubbles: true, cancelable: true };
+      target.dispatchEvent(new TouchEvent("touchstart", { ...common, touches: [touch], changedTouches: [touch] }));
+      target.dispatchEvent(new TouchEvent("touchend", { ...common, changedTouches: [touch] }));
+      target.dispatchEvent(new MouseEvent("click", common));
     };
     const begin = () => requestAnimationFrame(() => tapAgain(performance.now()));
     addEventListener("click", begin, { capture: true, once: true });

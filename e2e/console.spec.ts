@@ -1,4 +1,4 @@
-import { inSheet, signInAccount } from "./app";
+import { doubleTap, inSheet, signInAccount } from "./app";
 import { controls, expect, test } from "./test";
 
 test("an incident is taken in charge and answered, once, although the answer is lost", async ({ page }) => {
@@ -32,6 +32,14 @@ test("an administrator grants apps; support may only look", async ({ page, brows
   await expect(page.getByText(/^Demande acceptée/)).toBeVisible();
   await page.getByRole("button", { name: /^Boulangerie du Fleuve, Fiche de l'espace/ }).click();
   await expect(page.getByText("Installation…")).toBeVisible();
+});
+
+test("a double tap on one status doesn't set the next, whose button takes its place", async ({ page }) => {
+  await signInAccount(page, "admin");
+  await page.goto("/admin/demandes");
+  await page.getByRole("button", { name: /^Quincaillerie/ }).click();
+  await doubleTap(page, "Marquer en cours");
+  await expect(page.getByRole("button", { name: "Marquer traitée" })).toBeEnabled();
 });
 
 test("a refused request reaches the customer with its reason", async ({ page, browser }) => {

@@ -97,6 +97,39 @@ test("a message that the thread has before its answer comes shows once", async (
   await expect(own).toHaveCount(1);
 });
 
+test("a message on its way shows in its thread opened anew, once, also when its answer is lost", async ({ page }) => {
+  const open = async () => {
+    await page.getByRole("button", { name: /^Général/ }).click();
+    await expect(page.getByText("La nouvelle vitrine")).toBeVisible();
+  };
+  await open();
+  let lose = () => {};
+  const isLost = new Promise<void>((done) => {
+    lose = done;
+  });
+  await page.route(
+    /\/messages$/,
+    async (route) => {
+      await isLost;
+      await route.fetch();
+      return route.abort();
+    },
+    { times: 1 },
+  );
+  await write(page, "Livraison rangée");
+  await page.getByRole("button", { name: "Retour" }).click();
+  await page.waitForTimeout(600); // sooner, it would pass for a double tap
+  await open();
+  const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
+  await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
+  lose();
+  for (let i = 0; i < 10; i++) {
+    await expect(own).toHaveCount(1, { timeout: 1 });
+    await page.waitForTimeout(250);
+  }
+  await expect(own).toHaveAccessibleName(/\d\d:\d\d$/);
+});
+
 test("a refused message comes back into the composer", async ({ page }) => {
   await page.getByRole("button", { name: /^Général/ }).click();
   await controls.fault(

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { erase, press, signIn } from "./app";
+import { erase, inSheet, press, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 async function logTime(page: Page, hours: string) {
@@ -78,6 +78,49 @@ test("a correction that waits is corrected again, from what it says", async ({ p
   await expect(row).toHaveAccessibleName("Inventaire annuel, Réserve, 4 h");
   const sent = (await controls.log()).filter(({ method }) => method === "PATCH");
   expect(sent.map(({ status }) => status)).toEqual([200, 200]);
+});
+
+test("a correction whose form was left on a slow line doesn't undo the next one", async ({ page }) => {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await press(page, "Semaine suivante");
+  await logTime(page, "1 h");
+  const row = page.getByRole("button", { name: /^Inventaire annuel/ }).last();
+  await row.click();
+  await page.getByRole("radio", { name: "4 h", exact: true }).click();
+  await controls.fault("/entries/", { delay: 5000 }, { method: "PATCH" });
+  await press(page, "Enregistrer");
+  await page.getByRole("button", { name: "Retour", exact: true }).last().click();
+  await expect(page.getByText("Abandonner les modifications ?")).toHaveCount(0); // it is being saved
+  await row.click();
+  await page.getByRole("radio", { name: "2 h", exact: true }).click();
+  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await press(page, "Enregistrer");
+  await expect(row).toHaveAccessibleName("Inventaire annuel, 2 h");
+});
+
+test("hours moved to this week without a network stand in it, and can be corrected there", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await expect(page.getByText(/^Pointages du|^Rien de pointé/)).toBeVisible();
+  await press(page, "Semaine suivante");
+  await logTime(page, "8 h");
+  const row = page.getByRole("button", { name: /^Inventaire annuel.* 8 h$/ }).last();
+  await expect(row).toHaveAccessibleName("Inventaire annuel, 8 h");
+  await context.setOffline(true);
+  await row.click();
+  await press(page, /^Jour/);
+  await inSheet(page, "Aujourd'hui");
+  await press(page, "Enregistrer");
+  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
+  await press(page, "Semaine précédente");
+  await expect(row).toHaveAccessibleName(/Correction en attente/);
+  await row.click();
+  await page.getByRole("textbox", { name: /^Ce qui a été fait/ }).fill("Réserve");
+  await press(page, "Enregistrer");
+  await context.setOffline(false);
+  await expect(row).toHaveAccessibleName("Inventaire annuel, Réserve, 8 h");
 });
 
 test("a manager steps through the team's weeks, and reads a colleague's days", async ({ page, baseURL }) => {

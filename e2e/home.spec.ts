@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { SPACE, signIn, untilKept } from "./app";
+import { doubleTap, SPACE, signIn, untilKept } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ page }) => {
@@ -16,13 +16,18 @@ const late = (page: Page) => page.getByRole("button", { name: /en retard de \d+ 
 test("a double tap marks one activity done, though the next one takes its place", async ({ page }) => {
   await page.getByRole("tab", { name: /Activités/ }).click();
   const name = await late(page).first().getAttribute("aria-label");
-  const { x, y } = (await markDone(page).boundingBox())!;
-  await page.clock.setFixedTime(Date.now()); // a busy machine must not make two taps of one
-  await page.touchscreen.tap(x + 20, y + 20);
+  await doubleTap(page, markDone(page));
   await expect(late(page).first()).not.toHaveAttribute("aria-label", name!);
-  await page.touchscreen.tap(x + 20, y + 20);
-  await page.waitForTimeout(1000);
-  expect(await marks()).toEqual([204]);
+  await expect.poll(marks).toEqual([204]);
+});
+
+test("a double tap reaches nothing of the screen that it opens", async ({ page }) => {
+  await doubleTap(page, "Tout voir"); // an activity's mark comes to lie there
+  await expect(page).toHaveURL("/activite");
+  expect(await marks()).toEqual([]);
+  await page.getByRole("tab", { name: "Applications" }).click();
+  await doubleTap(page, "Facturation"); // an invoice
+  await expect(page).toHaveURL(/\/facturation$/);
 });
 
 test("an activity marked done without a network stays away while its mark waits", async ({ page, context }) => {

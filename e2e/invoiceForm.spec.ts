@@ -76,3 +76,37 @@ test("a product tapped twice while its sheet closes is billed once", async ({ pa
   await expect(page.getByRole("dialog")).toBeHidden();
   await expect(page.getByRole("button", { name: /^Modifier / }).getByLabel(/× 1,/)).toBeVisible();
 });
+
+test("a product costs what it costs in the document's currency", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const digits = (text: string | null) => Number(text!.match(/([\d\s]+)FC/)![1]!.replace(/\s/g, ""));
+  const addFirst = async () => {
+    await page.getByRole("button", { name: "Ajouter un article" }).click();
+    const product = page.getByRole("dialog").getByRole("button", { name: /ART-/ }).first();
+    const price = await product.getByText(/(FC|\$)$/).textContent();
+    await product.click();
+    return price;
+  };
+  await signIn(page, "gerant", "facturation/nouveau?side=vendor");
+  await choose(page, "Fournisseur", /Amani/);
+  await addFirst();
+  await choose(page, "Devise", /CDF/);
+  const shown = await page
+    .getByRole("button", { name: /^Modifier / })
+    .getByLabel(/FC/)
+    .getAttribute("aria-label");
+  await page.getByRole("button", { name: "Enregistrer le brouillon" }).click();
+  await page.waitForURL(/facturation\/\d+$/);
+  const bill = (await gerant("GET", `facturation/invoices/${page.url().split("/").at(-1)}`)).body;
+  expect(bill.lines[0].subtotal).toMatchObject({ amount: digits(shown), currency: "CDF" });
+
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 9000, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, currencyId: bill.currencyId, lines }))
+    .body;
+  await page.goto(`/erp/pharmacie-du-lac/facturation/${id}/modifier`);
+  const offered = await addFirst();
+  await page.getByRole("button", { name: "Enregistrer les modifications" }).click();
+  await expect(page.getByText("Brouillon modifié.")).toBeVisible();
+  const invoice = (await gerant("GET", `facturation/invoices/${id}`)).body;
+  expect(Math.abs(invoice.lines[1].unitPrice - digits(offered))).toBeLessThanOrEqual(1);
+});

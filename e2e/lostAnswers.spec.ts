@@ -1,7 +1,7 @@
 // One decision is applied once, and what is told as done is done, although an answer is lost on its way.
 
 import { signIn as requestsAs } from "../local-platform/client";
-import { inSheet, press, sent, signIn, signInAccount } from "./app";
+import { inSheet, press, SPACE, sent, signIn, signInAccount } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const PAST = 80_000; // milliseconds: by then the space is done with a write, and the phone looks what became of it
@@ -134,6 +134,48 @@ test("a question that was lost is asked again, and what was typed stays", async 
   await expect(page.getByText(/validée\. Reliquat créé/)).toBeVisible();
 });
 
+test("a receipt or a production that a colleague cancelled meanwhile isn't told as done", async ({ page }) => {
+  const [type] = (await gerant("GET", "lookup/picking-type?filter=incoming")).body.items;
+  const [product] = (await gerant("GET", "stock/products?filter=in_stock&limit=1")).body.items;
+  const lines = [{ productId: product.id, quantity: 5 }];
+  const { id } = (await gerant("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+  await signIn(page, "gerant", `stock/operations/${id}/traiter`);
+  await page.getByRole("textbox", { name: product.name }).fill("3");
+  await controls.fault("/validate$", "lost", { method: "POST" });
+  await press(page, "Valider la réception");
+  await isLost(page);
+  await gerant("POST", `stock/operations/${id}/cancel`);
+  await press(page, "Valider la réception");
+  await expect(page.getByRole("status")).toContainText("Cette opération est déjà faite ou annulée.");
+
+  const order = (await gerant("POST", "fabrication/orders", { productId: product.id, quantity: 5 })).body.id;
+  await gerant("POST", `fabrication/orders/${order}/confirm`);
+  await page.goto(`/erp/${SPACE}/fabrication/${order}`);
+  await press(page, "Produire et terminer");
+  await page.getByRole("textbox", { name: "Quantité produite" }).fill("3");
+  await controls.fault("/produce$", "lost", { method: "POST" });
+  await press(page, "Terminer l'ordre");
+  await isLost(page);
+  await gerant("POST", `fabrication/orders/${order}/cancel`);
+  await press(page, "Terminer l'ordre");
+  await expect(page.getByRole("alert")).toHaveText("Cet ordre de fabrication est terminé ou annulé.");
+  await expect(page.getByRole("textbox", { name: "Quantité produite" })).toHaveValue("3");
+});
+
+test("a production that a colleague cancelled after its start isn't told as started", async ({ page }) => {
+  const [product] = (await gerant("GET", "stock/products?filter=in_stock&limit=1")).body.items;
+  const { id } = (await gerant("POST", "fabrication/orders", { productId: product.id, quantity: 5 })).body;
+  await gerant("POST", `fabrication/orders/${id}/confirm`);
+  await signIn(page, "gerant", `fabrication/${id}`);
+  await press(page, "Démarrer");
+  await controls.fault("/start$", "lost", { method: "POST" });
+  await press(page, "Démarrer la production");
+  await isLost(page);
+  await gerant("POST", `fabrication/orders/${id}/cancel`);
+  await press(page, "Démarrer la production");
+  await expect(page.getByRole("alert")).toHaveText("Cet ordre de fabrication est terminé ou annulé.");
+});
+
 test("counts applied after a lost answer are really applied", async ({ page }) => {
   await signIn(page, "gerant", "stock/inventaire");
   const row = page.getByRole("button", { name: /Amoxicilline 250 mg n° 103/ }).last();
@@ -152,7 +194,7 @@ test("counts applied after a lost answer are really applied", async ({ page }) =
   await press(page, "Enregistrer le comptage");
   await expect(row).toHaveAccessibleName(/, 77/);
   await apply();
-  await expect(page.getByText("1 comptage appliqué.")).toBeVisible();
+  await expect(page.getByText("10 comptages appliqués.")).toBeVisible();
   await expect(row).toHaveAccessibleName(/—, connu 77/);
 });
 
@@ -181,7 +223,66 @@ test("the same drink ordered again at a table is a second one", async ({ page })
   await expect.poll(drinks).toBe(2);
 });
 
-test("a space that a colleague opened again is suspended again", async ({ page, browser }) => {
+// Neither a sheet nor a record's form: where a customer and the team write to each other.
+const MESSAGES = [
+  {
+    what: "a request for apps",
+    by: "proprietaire",
+    at: "/plateforme/espaces/boulangerie-du-fleuve/ajouter?app=paie",
+    type: async () => {},
+    send: /^Demander/,
+    path: /\/app-requests$/,
+  },
+  {
+    what: "a request made to measure",
+    by: "proprietaire",
+    at: "/plateforme/demande",
+    async type(page: Page) {
+      await page.getByRole("radio", { name: /métier/ }).click();
+      await page.getByRole("textbox", { name: "Votre activité" }).fill("Moulin à maïs");
+      await page.getByRole("textbox", { name: "Votre besoin" }).fill("Suivre le maïs de chaque client.");
+    },
+    send: "Envoyer ma demande",
+    path: /\/requests$/,
+  },
+  {
+    what: "a customer's reply",
+    by: "proprietaire",
+    at: "/incidents",
+    async type(page: Page) {
+      await page.getByRole("link").first().click();
+      await page.getByRole("textbox", { name: "Votre réponse" }).fill("Toujours rien.");
+    },
+    send: /^Envoyer$/,
+    path: /\/messages$/,
+  },
+  {
+    what: "the team's reply",
+    by: "support",
+    at: "/admin/incidents",
+    async type(page: Page) {
+      await page.getByRole("button", { name: /^La caisse ne s'ouvre plus/ }).click();
+      await page.getByRole("textbox", { name: "Message" }).fill("Relancez l'application.");
+    },
+    send: /^Envoyer$/,
+    path: /\/messages$/,
+  },
+];
+for (const { what, by, at, type, send, path } of MESSAGES)
+  test(`${what} is sent once, however long it stood there after a lost answer`, async ({ page }) => {
+    await signInAccount(page, by);
+    await page.goto(at);
+    await type(page);
+    await controls.fault(path.source, "lost", { method: "POST" });
+    await press(page, send);
+    await isLost(page);
+    await page.clock.fastForward(PAST);
+    await page.waitForTimeout(1000); // it was looked for
+    await press(page, send);
+    await expect.poll(() => sent(path)).toEqual([200, 409]);
+  });
+
+test("what a colleague undid after a lost answer is done again", async ({ page, browser }) => {
   const colleague = await browser.newPage();
   for (const member of [colleague, page]) {
     await signInAccount(member, "admin");
@@ -189,6 +290,17 @@ test("a space that a colleague opened again is suspended again", async ({ page, 
     await member.getByRole("searchbox").fill("volcans");
     await member.getByRole("button", { name: /^Hôtel des Volcans/ }).click();
   }
+  await press(page, /^Stock/);
+  await controls.fault("/visibility$", "lost", { method: "POST" });
+  await inSheet(page, /^Masquer/);
+  await isLost(page);
+  await colleague.reload();
+  await press(colleague, /^Stock.*Masquée/);
+  await inSheet(colleague, /^Afficher/);
+  await expect(colleague.getByRole("dialog")).toHaveCount(0);
+  await inSheet(page, /^Masquer/);
+  await expect.poll(() => sent(/\/visibility$/)).toEqual([200, 200, 409, 200]);
+
   const suspend = async () => {
     await press(page, /^Suspendre/);
     await inSheet(page, /^Suspendre/);
@@ -203,4 +315,18 @@ test("a space that a colleague opened again is suspended again", async ({ page, 
   await suspend();
   await expect(page.getByRole("status")).toContainText("Espace suspendu");
   expect(await sent(/\/suspend$/)).toEqual([200, 200]);
+});
+
+test("a sheet asks what it asked, although its record was read again after a lost answer", async ({ page }) => {
+  await signInAccount(page, "support");
+  await page.goto("/admin/incidents");
+  await press(page, /^La caisse ne s'ouvre plus/);
+  await press(page, "Changer l'état");
+  const statuses = page.getByRole("dialog").getByRole("button", { name: /^Passer/ });
+  const offered = await statuses.allTextContents();
+  await controls.fault("/incidents/[^/]+$", "lost", { method: "PATCH" });
+  await statuses.last().click();
+  await isLost(page);
+  await expect(page.getByText("Résolu", { exact: true }).first()).toBeVisible(); // beneath it
+  expect(await statuses.allTextContents()).toEqual(offered);
 });

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { inSheet, restartWithoutNetwork, SPACE, signIn, untilKept, untilStocked } from "./app";
+import { inSheet, press, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const contactsSent = async () =>
@@ -78,6 +78,75 @@ test("a write whose answer is lost outlives a start without a network, and is ma
   expect((await gerant("GET", "contacts?q=Perdu")).body.total).toBe(1);
 });
 
+/** A network that is back for seconds: what waits leaves, and nothing can be read. */
+async function comesForSeconds(page: Page, hasLeft: () => Promise<void>): Promise<void> {
+  const reads = (url: URL) => url.pathname.startsWith("/api/");
+  await page.route(reads, (route) => (route.request().method() === "GET" ? route.abort() : route.fallback()));
+  await page.context().setOffline(false);
+  await hasLeft();
+  await page.context().setOffline(true);
+  await page.unroute(reads);
+}
+
+test("an expense that left while the network came for seconds stands in its list once, before and after it is read", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "caissier", "depenses");
+  await expect(page.getByRole("button", { name: /^Soumettre les/ })).toBeVisible();
+  await untilKept(page, '"depenses","list"');
+  await untilKept(page, '"lookup","product"');
+  await context.setOffline(true);
+  await press(page, "Nouvelle note");
+  await press(page, /^Catégorie/);
+  await page.getByRole("radio", { name: "Kilomètres" }).click();
+  await page.getByRole("textbox", { name: "Libellé" }).fill("Livraison à Uvira");
+  await page.getByRole("textbox", { name: "Quantité" }).fill("25");
+  await press(page, "Enregistrer la note");
+  const expense = page.getByText("Livraison à Uvira");
+  await expect(expense).toHaveCount(1);
+  await comesForSeconds(page, () => expect.poll(() => sent(/depenses\/expenses$/)).toEqual([200]));
+  await expect(expense).toHaveCount(1);
+
+  const bringBack = await restartWithoutNetwork(page);
+  await expect(page.getByRole("button", { name: /^Soumettre les/ })).toBeVisible();
+  await expect(expense).toHaveCount(1);
+  await bringBack();
+  const waiting = page.getByText("En attente d'envoi");
+  for (let isRead = false; !isRead; isRead = (await waiting.count()) === 0)
+    await expect(expense).toHaveCount(1, { timeout: 1 });
+  await expect(expense).toHaveCount(1);
+  await page.getByRole("radio", { name: "Toutes" }).click();
+  await expect(waiting).toHaveCount(0);
+});
+
+test("a contact whose change left while the network came for seconds isn't changed again from what it was before", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "gerant", "contacts/12");
+  await press(page, "Modifier");
+  await untilKept(page, '"contacts","detail",12');
+  await context.setOffline(true);
+  await page.getByRole("textbox", { name: "Ville" }).fill("Uvira");
+  await press(page, "Enregistrer");
+  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await comesForSeconds(page, () => expect.poll(() => sent(/contacts\/12$/)).toEqual([200]));
+  const bringBack = await restartWithoutNetwork(page, `/erp/${SPACE}/contacts/12`);
+  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await expect(page.getByRole("button", { name: "Modifier" })).toHaveCount(0);
+
+  await page.goto(`/erp/${SPACE}/contacts/12/modifier`); // a form that is open already waits
+  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await bringBack();
+  const city = page.getByRole("textbox", { name: "Ville" });
+  await expect(city).toHaveValue("Uvira");
+  await city.fill("Boma");
+  await press(page, "Enregistrer");
+  await expect(page.getByText(/enregistré\.$/)).toBeVisible();
+  expect(await sent(/contacts\/12$/)).toEqual([200, 200]);
+});
+
 test("a refused write says why, and is sent again or removed", async ({ page, context }) => {
   await openContacts(page);
   await context.setOffline(true);
@@ -97,7 +166,7 @@ test("a refused write says why, and is sent again or removed", async ({ page, co
   await inSheet(page, "Retirer");
   await page.getByRole("button", { name: "Renvoyer" }).click();
   await expect(page.getByText(/^À revoir/)).toBeHidden();
-  expect(await answers()).toEqual([422, 422, 200]);
+  await expect.poll(answers).toEqual([422, 422, 200]);
 });
 
 test("writes that an ended session leaves behind are named before they are erased", async ({ page, context }) => {

@@ -48,6 +48,21 @@ test("a card that may not move is back in its column", async ({ page }) => {
   await expect.poll(left).toBe(before);
 });
 
+test("a task that is still being moved on a slow line is edited without a conflict", async ({ page }) => {
+  const { id } = await addTask("Compter les cartons");
+  await signIn(page, "gerant", `projets/tache/${id}`);
+  await controls.fault("/stage$", { delay: 4000 }, { method: "PATCH" });
+  await page.getByRole("button", { name: /En cours$/ }).click();
+  await expect(page.getByRole("button", { name: "Marquer comme faite" })).toBeDisabled();
+  await press(page, "Modifier");
+  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await page.getByRole("textbox", { name: /^Description/ }).fill("Ceux du fond aussi");
+  await press(page, "Enregistrer la tâche");
+  await expect(page.getByText("Tâche enregistrée.")).toBeVisible();
+  const { description, stageName } = (await gerant("GET", `projets/tasks/${id}`)).body;
+  expect([description, stageName]).toEqual(["Ceux du fond aussi", "En cours"]);
+});
+
 test("a task is edited, done and opened again", async ({ page }) => {
   const { id } = await addTask("Compter les cartons", { allocatedHours: 12, deadline: "2030-01-15" });
   await signIn(page, "gerant", `projets/tache/${id}`);

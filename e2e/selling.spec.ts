@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { inSheet, sent, signIn, untilStocked } from "./app";
+import { inSheet, press, sent, signIn, untilStocked } from "./app";
 import { expect, type Page, test } from "./test";
 
 async function addProduct(page: Page, code: string): Promise<void> {
@@ -45,6 +45,13 @@ test("a quotation written without a network becomes an order and its invoice", a
   await expect(page.getByText("Facture brouillon")).toBeVisible();
   await expect(page.getByRole("button", { name: /Commande/ }).first()).toBeVisible();
   expect(reference).toMatch(/^S/);
+
+  await press(page, "Plus d'actions");
+  await press(page, "Annuler la facture");
+  await inSheet(page, "Annuler la facture");
+  await expect(page.getByText("Facture annulée.")).toBeVisible();
+  await press(page, "Retour");
+  await expect(page.getByRole("button", { name: "Créer la facture" })).toBeVisible(); // it can be invoiced again
 });
 
 test("a quotation changed without a network shows its new total before anyone confirms it", async ({

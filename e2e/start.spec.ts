@@ -1,4 +1,4 @@
-import { signInAccount, untilKept } from "./app";
+import { doubleTap, signInAccount, untilKept } from "./app";
 import { controls, expect, type Page, type Request, type Route, test } from "./test";
 
 const FORM = "/plateforme/demarrer";
@@ -48,12 +48,23 @@ test("a space is asked for once, although the answer was lost", async ({ page })
   await expect(page.getByRole("link", { name: /^Chez Maman Aline/ })).toHaveCount(1);
 });
 
-test("a form that was changed after a lost answer makes no second space", async ({ page }) => {
+test("a double tap on the last Continuer only shows the summary", async ({ page, context }) => {
+  await fillIn(page, "Chez Maman Aline");
+  await expect(page.getByText("Adresse disponible")).toBeVisible();
+  const pages = context.pages().length;
+  await doubleTap(page, "Continuer");
+  await expect(page.getByRole("button", { name: "Créer mon espace" })).toBeEnabled();
+  expect(context.pages()).toHaveLength(pages); // the card's page opens for who creates
+});
+
+test("a form that was left and changed after a lost answer makes no second space", async ({ page }) => {
   await fillIn(page, "Chez Maman Aline");
   await next(page);
   await controls.fault("^/spaces$", "lost", { method: "POST" });
   await confirmCard(page);
   await expect(page.getByRole("alert")).toContainText("ne répond pas");
+  await untilKept(page, '"lost":["chez-maman-aline"]');
+  await page.goto(FORM);
   await page.getByRole("button", { name: "Modifier : Adresse" }).click();
   await page.getByRole("textbox", { name: "Adresse" }).fill("maman-aline");
   await next(page);

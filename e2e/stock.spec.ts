@@ -32,6 +32,33 @@ test("a count made without a network shows at once, is sent once, and becomes th
   await expect(row).toHaveAccessibleName(/—, connu 78/);
 });
 
+test("a count is kept over what moved only where the question named it", async ({ page, baseURL }) => {
+  const api = await signInApi(baseURL!, "gerant");
+  const counted = (await api("GET", "stock/inventory?filter=counted&limit=30")).body.items;
+  const late = counted.find(({ outdated }: { outdated: boolean }) => !outdated);
+  await signIn(page, "gerant", "stock/inventaire");
+  await press(page, /^Appliquer \d+ comptages/);
+  await press(page, "Appliquer");
+  await expect(page.getByText("Le stock a bougé depuis le comptage")).toBeVisible();
+
+  const [type] = (await api("GET", "lookup/picking-type?filter=outgoing")).body.items;
+  const lines = [{ productId: late.productId, quantity: 1 }];
+  const { id, lines: moves } = (await api("POST", "stock/operations", { pickingTypeId: type.id, lines })).body;
+  const delivered = [{ moveId: moves[0].moveId, quantity: 1 }];
+  await api("POST", `stock/operations/${id}/validate`, { lines: delivered, backorder: "none" });
+  await press(page, "Garder les quantités comptées");
+  await expect(page.getByText("3 comptages appliqués.")).toBeVisible();
+  await expect(page.getByRole("dialog").getByText(late.product)).toBeVisible();
+  expect((await api("GET", `stock/products/${late.productId}`)).body.onHand).toBe(late.onHand - 1);
+
+  await page.route("**/apply", (route) =>
+    route.request().postDataJSON().keepCounted ? route.continue() : route.abort(),
+  );
+  await press(page, "Garder les quantités comptées");
+  await expect(page.getByText(/ne répond pas/)).toBeVisible();
+  await expect(page.getByRole("dialog")).toHaveCount(0); // pressed again, it would keep what was counted since
+});
+
 test("what is missing is ordered once, although the answer is lost", async ({ page }) => {
   await signIn(page, "gerant", "stock/reappro");
   await controls.fault("/replenish$", "lost", { method: "POST" });
@@ -159,6 +186,16 @@ test("what was typed outlives a restart of the app, and what was delivered comes
   await press(page, "1 Opération retournée, ouvrir");
   await expect(page.getByText("Faite le").last()).toBeVisible();
   await expect(page.getByRole("button", { name: "Créer le retour" })).toHaveCount(0);
+});
+
+test("a receipt that was a scrap for a moment still comes from the vendors", async ({ page }) => {
+  await signIn(page, "gerant", "stock/operations/nouvelle?code=incoming");
+  const source = page.getByRole("button", { name: /^Départ/ });
+  await expect(source).toHaveAccessibleName(/Fournisseurs/);
+  await page.getByRole("radio", { name: "Rebut" }).click();
+  await expect(page.getByRole("button", { name: /^Pris dans/ })).toHaveAccessibleName(/Magasin/);
+  await page.getByRole("radio", { name: "Transfert" }).click();
+  await expect(source).toHaveAccessibleName(/Fournisseurs/);
 });
 
 test("more than there is is scrapped only on purpose, and once although the answer is lost", async ({

@@ -175,6 +175,23 @@ test("an app that ends while it notes an offline sale gives the cart back, and i
   expect(await sales()).toBe(before + 1);
 });
 
+test("a phone that can't read its pending sales says so before it charges, and is asked again", async ({ page }) => {
+  await fillCart(page);
+  await untilKept(page, '"qty":2');
+  await page.addInitScript(() => {
+    const { get } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.get = function (key) {
+      if (String(key).startsWith("tembra.outbox.") && !("isMended" in window)) throw new Error("unreadable");
+      return get.call(this, key);
+    };
+  });
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/paiement`);
+  await expect(page.getByText("Le téléphone ne lit pas ses ventes en attente")).toBeVisible();
+  await page.evaluate(() => Object.assign(window, { isMended: true }));
+  await page.getByRole("button", { name: "Réessayer" }).click();
+  await expect(confirm(page)).toBeEnabled({ timeout: 3000 }); // sooner than the phone is asked by itself
+});
+
 test("a sign-out takes the cart off the phone, in a run that never opened the till", async ({ page }) => {
   await fillCart(page);
   await untilKept(page, "tembra.carts.");

@@ -1,6 +1,6 @@
 import { signIn as requestsAs } from "../local-platform/client";
 import { caisseOfflineReference } from "../src/contract/caisseOffline";
-import { SPACE, signIn } from "./app";
+import { doubleTap, SPACE, signIn } from "./app";
 import { controls, expect, test } from "./test";
 import { COUNTER, sellOffline } from "./till";
 
@@ -79,12 +79,7 @@ test("a double tap books one sale, though the next one takes its place", async (
   await signIn(page, "gerant", "caisse/revue");
   const record = page.getByRole("button", { name: "Enregistrer dans la session ouverte" });
   await expect(record).toHaveCount(2);
-  const { x, y } = (await record.first().boundingBox())!;
-  await page.clock.setFixedTime(Date.now()); // a busy machine must not make two taps of one
-  await page.touchscreen.tap(x + 20, y + 20);
-  await expect(record).toHaveCount(1);
-  await page.touchscreen.tap(x + 20, y + 20);
-  await page.waitForTimeout(1000);
+  await doubleTap(page, record.first());
   await expect(record).toHaveCount(1);
   expect((await controls.log()).filter(({ path }) => path.endsWith("/record"))).toHaveLength(1);
 });

@@ -13,10 +13,10 @@ const ordersAt = async (table: string): Promise<number[]> => {
   return tables.find(({ name }: { name: string }) => name === table).orderIds;
 };
 /** What the colleague puts to an order, or makes of a new one. */
-async function serve(tableId: number, qty: number, orderId?: number): Promise<number> {
+async function serve(tableId: number, qty: number, orderId?: number, price?: number): Promise<number> {
   const { session } = (await gerant("GET", "caisse/configs/3")).body;
   const { products } = (await gerant("GET", "caisse/configs/3/catalog")).body;
-  const lines = [{ productId: products[0].id, qty }];
+  const lines = [{ productId: products[0].id, qty, price }];
   const body = { sessionId: session.id, lines, payments: [], tableId, customerCount: 0, draft: true, orderId };
   return (await gerant("POST", "caisse/orders", body)).body.id;
 }
@@ -32,7 +32,9 @@ async function openTable(page: Page, name: string): Promise<void> {
 }
 const leave = (page: Page) => button(page, "Retour").click();
 
-test("an order kept at a table through a lost answer stands there once, grows, and is paid", async ({ page }) => {
+test("an order kept at a table through a lost answer stands there once, grows, and is paid through another", async ({
+  page,
+}) => {
   await signIn(page, "gerant", "caisse/3/salle");
   await openTable(page, "1");
   await add(page);
@@ -52,8 +54,9 @@ test("an order kept at a table through a lost answer stands there once, grows, a
 
   await openTable(page, "1");
   await button(page, /^Encaisser /).click();
+  await controls.fault("caisse/orders$", "cut");
   await button(page, /^Valider · /).click();
-  await expect(page.getByText("Vente enregistrée")).toBeVisible();
+  await expect(page.getByText("Vente enregistrée", { exact: true })).toBeVisible({ timeout: 15_000 });
   await button(page, "Retour à la salle").click();
   await expect(button(page, /^Table 1, Libre/)).toBeVisible();
   const { body } = await gerant("GET", `caisse/orders/${order}`);
@@ -297,4 +300,23 @@ test("a table that a colleague has just taken gets no second order", async ({ pa
   await serve(1, 2);
   await openTable(page, "1");
   await inCart(page, 2);
+});
+
+test("where only managers set prices, a cashier charges those that an order has, and sets none", async ({ page }) => {
+  await controls.do("set-register", { space: SPACE, id: 3, changes: { priceControl: "managers" } });
+  const order = await serve(1, 2, undefined, 12.34);
+  await signIn(page, "caissier", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await button(page, /^Ajouter .* n° 12,/).click() /* sold at a price typed in */;
+  await expect(page.getByText("Seul un responsable peut changer le prix à cette caisse.")).toBeVisible();
+  await add(page);
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
+
+  await openTable(page, "1");
+  await button(page, /^Encaisser 37,02/).click();
+  await button(page, /^Valider · 37,02/).click();
+  await expect(page.getByText("Vente enregistrée")).toBeVisible();
+  expect((await gerant("GET", `caisse/orders/${order}`)).body.total.amount).toBe(37.02);
 });

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { SPACE, sent, signIn } from "./app";
+import { doubleTap, SPACE, sent, signIn } from "./app";
 import { controls, expect, type Route, test } from "./test";
 
 test("a to-do added in the list and ticked without a network is done once it returns", async ({
@@ -60,13 +60,8 @@ test("what the space refuses is ticked no longer; a double tap ticks one", async
   await expect(page.getByText("Liste fermée.")).toBeVisible();
   await expect(box).toHaveCount(open);
 
-  const { x, y } = (await box.first().boundingBox())!;
-  await page.clock.setFixedTime(Date.now() + 1000); // a busy machine must not make two taps of one
-  await page.touchscreen.tap(x + 20, y + 20);
-  await expect(box).toHaveCount(open - 1);
-  await page.touchscreen.tap(x + 20, y + 20);
-  await page.waitForTimeout(1000);
-  expect(await ticks()).toEqual([422, 200]);
+  await doubleTap(page, box.first());
+  await expect.poll(ticks).toEqual([422, 200]);
   await expect(box).toHaveCount(open - 1);
 });
 

@@ -48,7 +48,9 @@ export function say(incident: Incident, { by, body = "", files = [], status }: S
   });
   const added: IncidentEntry[] = [];
   if (body || files.length) added.push(entry({ body, attachments: files }, 0));
-  if (status && status !== incident.status) added.push(entry({ kind: "status", status }, 1));
+  // Read from a customer, "in_progress" says that they reopened it: an answer that the team waited for doesn't.
+  const isTold = fromTeam || incident.status !== "waiting_customer" || status !== "in_progress";
+  if (isTold && status && status !== incident.status) added.push(entry({ kind: "status", status }, 1));
   return incidents(platform).change(incident, {
     entries: [...incident.entries, ...added],
     lastMessageAt: createdAt,

@@ -8,6 +8,8 @@ import { withOthers } from "./withOthers";
 /** What the person has at hand when the phone asks: a fingerprint, a file, a photo. */
 export type Person = {
   unlocks: boolean;
+  /** The phone drops a question that comes as they leave the app, and never answers it. */
+  isLeaving: boolean;
   document: { name: string; content: string };
   /** What the notification carries whose tap has opened the app. */
   tapped?: object;
@@ -51,13 +53,15 @@ function emitterOf({ call }: Engine) {
   };
 }
 
-type Parts = { disk: Disk; line: Line; person: Person; config: object };
+type Parts = { disk: Disk; line: Line; person: Person; config: object; link?: string };
 
-export function installExpo(engine: Engine, { disk, line, person, config }: Parts) {
+export function installExpo(engine: Engine, { disk, line, person, config, link }: Parts) {
   const { global, later } = engine;
   const SharedObject = emitterOf(engine);
   const allowed = () => later(() => ({ granted: true, status: "granted", canAskAgain: true, expires: "never" }));
   const shared: string[] = [];
+  let lastLink = link ?? null;
+  let dropped: ((answer: object) => void) | undefined; // the question that keeps others from being asked
 
   const keepFile = (uri: string, content: Buffer) => {
     disk.files.set(uri.slice(0, uri.lastIndexOf("/")), "folder").set(uri, content);
@@ -92,7 +96,12 @@ export function installExpo(engine: Engine, { disk, line, person, config }: Part
     },
     ExpoSQLite: database(engine, disk),
     ExpoSecureStore: secureStore(engine, disk),
-    ExpoLinking: { getLinkingURL: () => null },
+    ExpoLinking: {
+      getLinkingURL: () => lastLink,
+      clearInitialURL() {
+        lastLink = null;
+      },
+    },
     ExpoLocalization: {
       getLocales: () => [{ languageTag: "fr-CD", languageCode: "fr", regionCode: "CD" }],
       getCalendars: () => [{ timeZone: "Africa/Kinshasa" }],
@@ -113,8 +122,16 @@ export function installExpo(engine: Engine, { disk, line, person, config }: Part
     },
     ExpoLocalAuthentication: {
       getEnrolledLevelAsync: () => later(() => 1),
-      authenticateAsync: () =>
-        later(() => (person.unlocks ? { success: true } : { success: false, error: "user_cancel" })),
+      authenticateAsync() {
+        if (person.isLeaving && !dropped) return new global.Promise((answer: typeof dropped) => (dropped = answer));
+        const error = dropped ? "app_cancel" : "user_cancel";
+        return later(() => (person.unlocks && !dropped ? { success: true } : { success: false, error }));
+      },
+      cancelAuthenticate: () =>
+        later(() => {
+          dropped?.({ success: false, error: "user_cancel" });
+          dropped = undefined;
+        }),
     },
     ExpoImage: { Image: SharedObject },
     ExpoFontLoader: { getLoadedFonts: () => [] },
@@ -188,5 +205,11 @@ export function installExpo(engine: Engine, { disk, line, person, config }: Part
       { get: (_, name) => (typeof name !== "string" || ABSENT.test(name) ? undefined : moduleOf(name)) },
     ),
   };
-  return { shared, emit: (name: string, event: string, body: unknown) => moduleOf(name).emit(event, body) };
+  return {
+    shared,
+    receiveLink(url: string) {
+      lastLink = url;
+      moduleOf("ExpoLinking").emit("onURLReceived", { url });
+    },
+  };
 }

@@ -7,13 +7,18 @@ export type Name = string | RegExp;
 
 const textOf = ({ name, props, children }: View): string =>
   name === "RCTRawText" ? props.text : children.map(textOf).join(name === "RCTText" ? "" : " ");
-const nameOf = (view: View): string => (view.props.accessibilityLabel ?? textOf(view)).trim();
 const plain = (text: string) => text.replace(/\s/g, " "); // some spaces keep a line together
 const fits = (text: string, name: Name) => (typeof name === "string" ? plain(text) === plain(name) : name.test(text));
 const isField = ({ name }: View) => /TextInput/.test(name);
 const isControl = (view: View) => view.props.focusable && view.props.accessible && !isField(view);
 
 export function createFinger(views: Views, emit: (event: string, body: object) => void) {
+  /** As a screen reader tells it: an input that holds a text is still named by the label that it is tied to. */
+  const nameOf = (view: View): string => {
+    const { accessibilityLabel, accessibilityLabelledBy: label } = view.props;
+    const named = label && views.shown().find(({ props }) => props.nativeID === label);
+    return (accessibilityLabel ?? textOf(named ?? view)).trim();
+  };
   const texts = () =>
     views
       .shown()
@@ -34,9 +39,9 @@ export function createFinger(views: Views, emit: (event: string, body: object) =
       return view && !view.props.accessibilityState?.disabled && view.props.editable !== false ? view : undefined;
     });
 
+  let last = { pageY: 0, timestamp: 0 };
   function touch(view: View, type: "topTouchStart" | "topTouchEnd"): void {
-    const at = { pageX: 5, pageY: 5, locationX: 5, locationY: 5, timestamp: Date.now() };
-    const point = { identifier: 0, target: view.tag, ...at };
+    const point = { identifier: 0, target: view.tag, pageX: 5, locationX: 5, locationY: 5, ...last };
     views.fire(view, type, { ...point, touches: type === "topTouchEnd" ? [] : [point], changedTouches: [point] });
   }
 
@@ -49,6 +54,14 @@ export function createFinger(views: Views, emit: (event: string, body: object) =
     sees: (name: Name) => awaited(`the text "${name}"`, () => texts().find((text) => fits(text, name))),
     async press(name: Name): Promise<void> {
       const view = await usable(isControl, name);
+      last = { pageY: view.tag * 60, timestamp: Date.now() }; // each view lies elsewhere
+      touch(view, "topTouchStart");
+      touch(view, "topTouchEnd");
+    },
+    /** The second tap of a double tap: this has come to lie where the last press was. */
+    async pressAgain(name: Name): Promise<void> {
+      const view = await usable(isControl, name);
+      last.timestamp += 250;
       touch(view, "topTouchStart");
       touch(view, "topTouchEnd");
     },

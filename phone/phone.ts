@@ -18,7 +18,7 @@ export const bundlePath = (): string =>
   join(EXPORT, JSON.parse(readFileSync(join(EXPORT, "metadata.json"), "utf8")).fileMetadata.android.bundle);
 
 export type Phone = ReturnType<typeof startPhone>;
-/** `link`: its opening starts the app. */
+/** `link`: opened while the app was ended. The system starts the app as it was first opened, then hands the link over. */
 type Start = { config: ExpoConfig; disk?: Disk; person?: Partial<Person>; isOnline?: boolean; link?: string };
 
 export function startPhone({ config, disk: kept = emptyDisk(), person: given, isOnline = true, link }: Start) {
@@ -29,6 +29,7 @@ export function startPhone({ config, disk: kept = emptyDisk(), person: given, is
   const disk = copyOf(kept);
   const person: Person = {
     unlocks: true,
+    isLeaving: false,
     document: { name: "d.pdf", content: "%PDF-1.4" },
     openBrowser() {},
     ...given,
@@ -36,8 +37,8 @@ export function startPhone({ config, disk: kept = emptyDisk(), person: given, is
   const engine = createEngine(report);
   const line = createLine();
   const views = createViews(engine, report);
-  const system = installReactNative(engine, views, report, { isOnline, link });
-  const expo = installExpo(engine, { disk, line, person, config });
+  const system = installReactNative(engine, views, report, isOnline);
+  const expo = installExpo(engine, { disk, line, person, config, link });
   const finger = createFinger(views, system.emit);
   const connect = (isUp: boolean) => {
     line.setUp(isUp);
@@ -62,7 +63,7 @@ export function startPhone({ config, disk: kept = emptyDisk(), person: given, is
     /** The system hands the app a link. */
     openLink(url: string) {
       system.emit("url", { url });
-      expo.emit("ExpoLinking", "onURLReceived", { url });
+      expo.receiveLink(url);
     },
     /** The system ends the app, without a word. */
     kill() {

@@ -7,9 +7,7 @@ import { withOthers } from "./withOthers";
 const ABSENT =
   /Performance|NativeAnimatedTurbo|^UIManager$|^Expo|^EX|NativeUnimodule|Observer|Reanimated|Worklets|GestureHandler|AccessibilityManager|DevSettings|RedBox|LogBox/;
 
-type Start = { isOnline: boolean; link?: string };
-
-export function installReactNative(engine: Engine, views: Views, report: Report, { isOnline, link }: Start) {
+export function installReactNative(engine: Engine, views: Views, report: Report, isOnline: boolean) {
   const { global, later, call } = engine;
   const emit = (event: string, body: unknown) => call(() => global.__rctDeviceEventEmitter.emit(event, body));
   const networkOf = (isConnected: boolean) => ({
@@ -71,7 +69,7 @@ export function installReactNative(engine: Engine, views: Views, report: Report,
       isReduceMotionEnabled: (tell: (is: boolean) => void) => tell(false),
       isTouchExplorationEnabled: (tell: (is: boolean) => void) => tell(false),
     },
-    IntentAndroid: { getInitialURL: () => later(() => link ?? null) },
+    IntentAndroid: { getInitialURL: () => later(() => null) }, // how the app was first opened: by its icon
     RNCNetInfo: { getCurrentState: () => later(() => network) },
     RNCSafeAreaContext: constants({
       initialWindowMetrics: { insets: SCREEN.insets, frame: { x: 0, y: 0, ...dimensions } },

@@ -53,6 +53,15 @@ test("a sale without a network outlives the app, and reaches the space once", as
   assert.deepEqual([...phone.faults, ...next.faults], []);
 });
 
+test("a phone whose clock is ten minutes slow sells without a network", async () => {
+  await world.controls.clock(10 * 60_000);
+  const phone = await fillCart();
+  phone.connect(false);
+  await phone.press(/^Encaisser/);
+  await phone.press(/^Enregistrer la vente · /);
+  await phone.sees("En attente d'envoi");
+});
+
 for (const [what, share] of [
   ["nothing", 0],
   ["half", 0.5],

@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import { after, before, test } from "node:test";
+import { setTimeout as sleep } from "node:timers/promises";
 import { signIn as requestsAs } from "../local-platform/client";
 import { open, SPACE, signIn, signInAccount, skipPresentation, startWorld, type World } from "./app";
 import { signInAt } from "./browser";
@@ -66,5 +67,30 @@ test("a locked start shows nothing of the app, not even what a tapped notificati
   next.person.unlocks = true;
   await next.press("Déverrouiller");
   await next.sees("Marquer comme fait");
+  next.kill();
+
+  const again = world.start({ disk: next.disk, person: { tapped } }); // Android tells the same tap again
+  await again.awaited("the home", () => again.hasControl("Compte, Espérance Bahati"));
+  await again.rest();
+  assert.ok(!again.has("Marquer comme fait"));
+  assert.deepEqual([...phone.faults, ...next.faults, ...again.faults], []);
+});
+
+test("a locked app opens, although the phone dropped its question when the person left just then", async () => {
+  const phone = world.start();
+  await signIn(phone);
+  await open(phone, "/compte");
+  await phone.press(/^Verrouiller l'application/);
+  await phone.rest();
+  phone.kill();
+  const next = world.start({ disk: phone.disk, person: { isLeaving: true } });
+  await next.sees("Tembra est verrouillé");
+  await next.rest();
+  next.inBackground(true);
+  next.person.isLeaving = false;
+  next.inBackground(false);
+  await sleep(3000); // until then the question may still be about to show
+  await next.press("Déverrouiller");
+  await next.awaited("the home", () => next.hasControl("Compte, Espérance Bahati"));
   assert.deepEqual([...phone.faults, ...next.faults], []);
 });

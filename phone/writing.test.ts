@@ -55,6 +55,14 @@ test("a contact is saved once, and shown, when its answer breaks off after the h
   assert.equal((await gerant("GET", "contacts?q=Bora")).body.total, 1);
 });
 
+test("the second tap of a double tap reaches nothing of the screen that the first one opens", async () => {
+  await phone.press("Tout voir");
+  await phone.pressAgain(/^Marquer comme fait : /);
+  await phone.rest();
+  const marks = (await world.controls.log()).filter(({ path }) => path.endsWith("/done"));
+  assert.deepEqual(marks, []);
+});
+
 test("a record stays when a refresh breaks off after its headers", async () => {
   await open(phone, "contacts/3");
   await phone.sees("Coordonnées");

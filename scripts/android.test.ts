@@ -43,6 +43,7 @@ for (const [what, settings, named] of [
   ["half a key", { ...ADDRESSES, TEMBRA_KEYSTORE: "key.jks" }, /TEMBRA_KEYSTORE_PASSWORD, TEMBRA_KEY_ALIAS/],
   ["a key that isn't there", { ...ADDRESSES, ...KEY, TEMBRA_KEYSTORE: "lost.jks" }, /TEMBRA_KEYSTORE/],
   ["a folder as key", { ...ADDRESSES, ...KEY, TEMBRA_KEYSTORE: "bin" }, /TEMBRA_KEYSTORE names no file/],
+  ["no push credentials", { ...ADDRESSES, TEMBRA_PUSH_CREDENTIALS: "lost.json" }, /TEMBRA_PUSH_CREDENTIALS names no/],
   ["a version like 1.2", { ...ADDRESSES, TEMBRA_VERSION_CODE: "1.2" }, /TEMBRA_VERSION_CODE/],
   ["the day as version", { ...ADDRESSES, TEMBRA_VERSION_CODE: "2612260001" }, /TEMBRA_VERSION_CODE/],
 ] as const)
@@ -79,5 +80,10 @@ test("an address may end in a slash, an origin in nothing else", () => {
   };
   const { extra } = configFor({ ...ADDRESSES, TEMBRA_API_URL: "https://api.tembra.example/v1/" });
   assert.equal(extra.apiUrl, ADDRESSES.TEMBRA_API_URL);
-  assert.throws(() => configFor({ TEMBRA_RETURN_ORIGIN: "https://tembra.example/app" }), /TEMBRA_RETURN_ORIGIN/);
+  for (const setting of [
+    { TEMBRA_RETURN_ORIGIN: "https://tembra.example/app" },
+    { TEMBRA_RETURN_ORIGIN: "tembra.example" },
+    { TEMBRA_API_URL: "api.tembra.example" },
+  ])
+    assert.throws(() => configFor({ ...ADDRESSES, ...setting }), new RegExp(Object.keys(setting)[0]!));
 });

@@ -15,6 +15,7 @@ const VERSION_CODE_MAX = 2_100_000_000; // no store takes a higher one, and none
 const KEYSTORE = ["TEMBRA_KEYSTORE", "TEMBRA_KEYSTORE_PASSWORD", "TEMBRA_KEY_ALIAS"];
 const PUBLIC_KEY = `Signed with a key that everybody has: for trying only. Whoever installs it can't be given a real update later, and anybody could give them a false one. The README names the settings of a key of your own (${KEYSTORE[0]}…).`;
 
+const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile();
 const hasKey = KEYSTORE.some((name) => env[name]);
 
 /** Why no app is built that would be of no use. */
@@ -22,10 +23,11 @@ function fault(): string | undefined {
   const unset = Object.keys(ADDRESSES).filter((name) => !ADDRESSES[name]!.test(env[name] ?? ""));
   if (unset.length)
     return `Nobody could sign in to this app: ${unset.join(", ")} must be https addresses, the origin with nothing after it.`;
+  if (env.TEMBRA_PUSH_CREDENTIALS && !isFile(env.TEMBRA_PUSH_CREDENTIALS))
+    return "Phones would get no notifications: TEMBRA_PUSH_CREDENTIALS names no file.";
   const missing = KEYSTORE.filter((name) => !env[name]);
   if (hasKey && missing.length) return `The app can't be signed: ${missing.join(", ")} is missing.`;
-  if (hasKey && !statSync(env.TEMBRA_KEYSTORE!, { throwIfNoEntry: false })?.isFile())
-    return "The app can't be signed: TEMBRA_KEYSTORE names no file.";
+  if (hasKey && !isFile(env.TEMBRA_KEYSTORE!)) return "The app can't be signed: TEMBRA_KEYSTORE names no file.";
   const { TEMBRA_VERSION_CODE: code } = env;
   if (code && !(/^[1-9]\d*$/.test(code) && Number(code) <= VERSION_CODE_MAX))
     return `TEMBRA_VERSION_CODE must be a whole number from 1 to ${VERSION_CODE_MAX}.`;
@@ -60,7 +62,7 @@ const gradle = (args: string[]) =>
 function main(): number {
   const reason = fault();
   if (reason) {
-    console.error(`${reason} See "Settings of a real installation" in README.md.`);
+    console.error(`${reason} README.md says what each setting means.`);
     return 1;
   }
   if (!run("npx", ["--no-install", "expo", "prebuild", "--platform", "android", "--no-install", "--clean"])) return 1;

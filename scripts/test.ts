@@ -26,7 +26,12 @@ const STEPS: Record<string, Step> = {
       ["tsc", "--noEmit"],
     ],
   },
-  lint: { commands: [["biome", "ci"]] },
+  lint: {
+    commands: [
+      ["biome", "ci"],
+      ["tsx", "scripts/declarationOrder.ts"],
+    ],
+  },
   // The cache keeps what was read for seven days, by timers that would keep Jest waiting.
   unit: { commands: [["jest", "--forceExit"]], count: summary("Tests:.* (\\d+) passed", "Tests:.* (\\d+) failed") },
   platform: { commands: [nodeTests("local-platform", "scripts")], count: nodeSummary },

@@ -4,7 +4,6 @@ import { ApiError } from "@/core/apiError";
 import { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { createOutbox } from "@/offline/outbox/outbox";
 import { createSend } from "@/offline/outbox/send";
-import { journalKey, queueKey } from "@/offline/outbox/storage";
 import type { Random, Time } from "@/offline/outbox/testing/time";
 import { createWrites } from "@/offline/outbox/writes";
 import type { SessionEndNotice } from "@/offline/sessionEndNotice";
@@ -36,7 +35,7 @@ const NOTICE = "tembra.outboxNotice";
 export function startApp(world: World) {
   const { time, random, faults, phone, space, judge, newId } = world;
   const process = createProcess(time, random, faults, phone, space);
-  const { life, clock, store, files, travel } = process;
+  const { life, clock, store, files, travel, byPhone, clockNow } = process;
   const auth = createAuth(process, world, (shown) =>
     outbox.followSession(shown?.key ?? null, shown?.principal ?? null),
   );
@@ -50,7 +49,7 @@ export function startApp(world: World) {
     const key = headers[IDEMPOTENCY_HEADER]!;
     const attempt = (token: string | null) =>
       travel(timeoutMs, async () => {
-        const answer = await space.handle(token, key, body as Body);
+        const answer = await space.handle(token, key, path, body as Body);
         judge.say(`   ${path} #${made.n} with ${key} as ${token}: ${answer.status} ${answer.code ?? ""}`);
         return answer;
       });
@@ -69,7 +68,7 @@ export function startApp(world: World) {
   }
 
   let notice: SessionEndNotice | null = null;
-  const toldOf = new Set<string>(); // principal keys whose owner read that writes are kept
+  let lastNotice: SessionEndNotice | null = null; // it may be read at once
   const notices = {
     async load() {
       const stored = (await store.readJSON(NOTICE).catch(() => null)) as SessionEndNotice | null;
@@ -78,7 +77,7 @@ export function startApp(world: World) {
     get: () => notice,
     async set(next: SessionEndNotice | null) {
       notice = next;
-      if (next?.kind === "kept") toldOf.add(next.key);
+      lastNotice = next ?? lastNotice;
       await (next ? store.putJSON(NOTICE, next) : store.takeOut(NOTICE)).catch(() => undefined);
     },
   };
@@ -86,13 +85,14 @@ export function startApp(world: World) {
   const sendRequest = createSend({
     api,
     session,
-    clockNow: async () => time.now(),
+    clockNow,
     exists: files.exists,
     formDataOf: async ([file], fields) => ({ ...fields, photo: phone.files.get(file!.uri) }),
   });
   const outbox = createOutbox({
     store,
     clock,
+    clockNow,
     random: random.random,
     newId,
     isOnline,
@@ -106,23 +106,20 @@ export function startApp(world: World) {
   outbox.snapshot.subscribe(() => judge.queueShows(outbox.snapshot.get()));
 
   sessions.onSignOut("after", async (end) => {
-    judge.excuseUntold();
     await outbox.endSession(end);
     const key = end.principalKey!;
-    const left = `${phone.records.get(queueKey(key))} ${phone.records.get(journalKey(key))}`;
-    const hasMoney = [...judge.owed].some(([id, made]) => !judge.isApplied(made) && left.includes(`"id":"${id}"`));
-    const isBack = session()?.key === key;
-    if (hasMoney && !isBack && !toldOf.delete(key)) judge.accuse("money kept, and nobody was told");
+    if (session()?.key !== key) judge.sessionEnded(key, lastNotice);
   });
   sessions.onSignOut("after", () => new Promise((resolve) => clock.after(random.random() * 9000, resolve))); // others may hang
 
-  const newKeys = (key?: string) => new IntentKeyHolder(() => key ?? newId(), time.now);
+  const newKeys = (key?: string) => new IntentKeyHolder(() => key ?? newId(), clock.now);
   return {
     ...auth,
     life,
     clock,
     store,
     travel,
+    byPhone,
     outbox,
     notices,
     isOnline,
@@ -130,6 +127,7 @@ export function startApp(world: World) {
     writes: createWrites({ outbox, sendRequest, session, isOnline, newKeys }),
     isReady: () => life.isAlive && outbox.snapshot.get().ready && session()?.key === outbox.outboxKey(),
     start(): void {
+      void notices.load();
       void outbox.pruneKeptOutboxes();
       void auth.restore();
     },

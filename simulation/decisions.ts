@@ -1,4 +1,5 @@
-// How a person decides is put to the test here with the framework's own module: a payment, and the applying of counts.
+// How a person decides is put to the test here with the framework's own module: a payment in its sheet, a message in its
+// field, and the applying of counts.
 import { ApiError } from "@/core/apiError";
 import { createDecisions, type Decision } from "@/erp/framework/writes/createDecisions";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
@@ -6,7 +7,7 @@ import type { WriteRequest } from "@/offline/outbox/records";
 import { createRandom, createTime } from "@/offline/outbox/testing/time";
 import { createWrites } from "@/offline/outbox/writes";
 
-type Shown = { paid: number[]; counts: number[] };
+type Shown = { paid: number[]; counts: number[]; said: number[] };
 type Payment = { need: number; amount: number };
 type Sheet = { payment?: Payment }; // one that was sent without an answer fills it; else its person types
 export type DecisionVerdict = { wrongs: string[]; writes: number };
@@ -17,8 +18,8 @@ const calm = { online: true, lost: 0, slow: 0, unsure: 0 };
 const never = new Promise<never>(() => {});
 
 /**
- * Of each bill that must be paid, and each count that must become the stock, the person knows only what the phone shows.
- * A bill may be paid once; what is told as done must be done.
+ * Of each bill that must be paid, each message and each count that must become the stock, the person knows only what the
+ * phone shows. A bill may be paid and a message said once; what is told as done must be done.
  */
 export async function playDecisions(seed: number, note: (line: string) => void = () => {}): Promise<DecisionVerdict> {
   const random = createRandom(seed);
@@ -29,7 +30,7 @@ export async function playDecisions(seed: number, note: (line: string) => void =
   const faults = { ...calm };
 
   // The space.
-  const space: Shown = { paid: [], counts: [] };
+  const space: Shown = { paid: [], counts: [], said: [] };
   const keys = new Map<string, "done" | "unsure">();
   let counts = 0;
   const count = () => space.counts.push(++counts);
@@ -42,6 +43,10 @@ export async function playDecisions(seed: number, note: (line: string) => void =
       if (amount! > 100) throw new ApiError(422, "too_much");
       space.paid.push(need);
       if (space.paid.filter((one) => one === need).length > 1) wrongs.add(`bill ${need} paid twice`);
+    } else if (request.path === "/message") {
+      const message = request.body as number;
+      if (space.said.includes(message)) wrongs.add(`message ${message} said twice`);
+      space.said.push(message);
     } else if (request.path === "/count") count();
     else space.counts = [];
     keys.set(key, chance(faults.unsure) ? "unsure" : "done");
@@ -71,18 +76,20 @@ export async function playDecisions(seed: number, note: (line: string) => void =
   }
 
   // The phone: what it shows and remembers, and the run of the app.
-  let shown: Shown = { paid: [], counts: [] };
+  let shown: Shown = { paid: [], counts: [], said: [] };
   let sheet: Sheet | undefined;
   const stored = new Map<string, string>();
   let ids = 0;
   let needs = 1;
+  let message = 1;
+  let emptied: (() => void) | undefined; // while the message stands in its field
   let writes = 0;
   let reads = 0;
 
   async function read(): Promise<boolean> {
     const mine = ++reads; // a later one stops it
     try {
-      const answer = await travel(() => ({ paid: [...space.paid], counts: [...space.counts] }));
+      const answer = await travel(() => structuredClone(space));
       if (mine !== reads) return false;
       shown = answer;
     } catch {
@@ -123,7 +130,7 @@ export async function playDecisions(seed: number, note: (line: string) => void =
   let run = start();
 
   /** As the framework writes: what came of it, in the words that its person is told. */
-  async function write(subject: string, request: WriteRequest, makes?: "payment"): Promise<string> {
+  async function write(subject: string, request: WriteRequest, makes?: true | "payment"): Promise<string> {
     const { life, decisions, onlineWrite } = run;
     writes += 1;
     const about = { request: fingerprintOf(request), verb: request.path, body: request.body, makes, takes: LIMIT };
@@ -162,6 +169,22 @@ export async function playDecisions(seed: number, note: (line: string) => void =
     sheet = undefined;
     run.decisions.sweep();
   }
+  /** Until it shows in the thread, the person writes the same message. */
+  function type(): void {
+    if (shown.said.includes(message)) message += 1;
+    emptied = run.decisions.typing("thread");
+  }
+  function empty(): void {
+    emptied?.();
+    emptied = undefined;
+  }
+  async function sayIt(): Promise<void> {
+    const heard = await write("thread", { method: "POST", path: "/message", body: message }, true);
+    if (!["sent", "saved"].includes(heard)) return;
+    if (!space.said.includes(message)) wrongs.add(`message ${message} called said`);
+    message += 1;
+    empty();
+  }
   /** The button stays: the same request each time. */
   async function applyCounts(): Promise<void> {
     const before = [...shown.counts];
@@ -173,6 +196,8 @@ export async function playDecisions(seed: number, note: (line: string) => void =
     say("the app is started again");
     run.life.isAlive = false;
     sheet = undefined;
+    emptied = undefined;
+    message += 1; // its key has gone with the app: the person looks into the thread, and says the next thing
     run = start();
   }
 
@@ -192,6 +217,8 @@ export async function playDecisions(seed: number, note: (line: string) => void =
       [3, () => sheet && !isBusy && close()],
       [3, () => !sheet && alone(() => write("line", { method: "POST", path: "/count" }))],
       [4, () => !sheet && alone(applyCounts)],
+      [4, () => !sheet && (emptied ? alone(sayIt) : type())],
+      [1, () => !isBusy && empty()],
       [2, () => [say("a colleague counts"), count()]],
       [1, read],
       [1, () => [restart(), (isBusy = false)]],

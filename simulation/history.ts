@@ -1,3 +1,5 @@
+import { isDeepStrictEqual } from "node:util";
+import { canCancel, headsOf } from "@/offline/outbox/records";
 import { createRandom, createTime } from "@/offline/outbox/testing/time";
 import { startApp, type World } from "./app";
 import { noFaults, switchFault } from "./faults";
@@ -29,7 +31,8 @@ export async function playHistory(
   const { chance, pick } = random;
   const time = createTime();
   const faults = { ...noFaults };
-  const phone: Phone = { records: new Map(), vault: new Map(), files: new Map() };
+  const knownTime = JSON.stringify({ seen: time.now(), offset: 0 }); // from an earlier day
+  const phone: Phone = { records: new Map([["tembra.caisse.clock", knownTime]]), vault: new Map(), files: new Map() };
   const hasSteadyKeys = chance(0.5); // one person, one principal key
   const space = createSpace(time, random, faults, hasSteadyKeys);
   const onPhone = createInspection(phone, space);
@@ -58,11 +61,15 @@ export async function playHistory(
     const { sessions, outbox, life, person } = run.app;
     const session = sessions.current();
     const wasKnown = !!person();
+    const untried = outbox.snapshot.get().pending.filter(canCancel);
     await time.pass(ms);
     judge.check();
     const isSame = life.isAlive && session && sessions.current() === session;
     if (ms >= 20_000 && wasKnown && isSame && outbox.outboxKey() !== session.key)
       judge.accuse("signed in without an outbox");
+    const isCalm = isSame && isDeepStrictEqual({ ...faults, closed: "" }, noFaults);
+    const heldUp = headsOf(outbox.snapshot.get().pending).filter((head) => untried.includes(head));
+    if (ms >= 200_000 && isCalm && heldUp.length) judge.accuse(`#${heldUp[0]!.label} held up by another space`);
   }
 
   function endSessions(): void {
@@ -72,6 +79,15 @@ export async function playHistory(
   function clearCamera(): void {
     judge.say("the camera's files are cleared");
     for (const uri of [...phone.files.keys()]) if (uri.startsWith("camera/")) phone.files.delete(uri);
+  }
+  function damageRecord(): void {
+    run.app.life.isAlive = false;
+    const [key, text] = pick([...phone.records].filter(([name]) => /outbox|carts/.test(name))) ?? [];
+    if (!key || !text) return;
+    judge.say(`${key} is damaged`);
+    const owner = key === "tembra.outboxKept" ? "" : key.split(".").at(-1)!; // that one says whose outboxes they all are
+    judge.damaged([...phone.records].filter(([name]) => name.endsWith(owner)).join());
+    phone.records.set(key, text.slice(0, text.length / 2));
   }
   /** What can happen now, and how likely each is. */
   function deeds(): [number, () => unknown][] {
@@ -103,6 +119,7 @@ export async function playHistory(
       [1, clearCamera],
       [1, outbox.flushOutbox],
       [2, () => (life.isAlive = false)],
+      [chance(0.3) ? 1 : 0, damageRecord],
     ];
   }
 
@@ -124,6 +141,7 @@ export async function playHistory(
     await pass(10_000);
     void run.user.signIn(person);
     await pass(1_000_000);
+    if (!run.user.isReady()) judge.accuse(`${person.name} can't write any more`);
     const { outbox } = run.app;
     for (const { id } of outbox.snapshot.get().failed) outbox.retryFailed(id);
     for (let sale = 0; sale < 6; sale++) {

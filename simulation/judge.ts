@@ -1,5 +1,7 @@
-import type { OutboxSnapshot } from "@/offline/outbox/records";
+import { TOO_OLD } from "@/offline/outbox/changes";
+import { type OutboxSnapshot, REPLAY_MAX_AGE } from "@/offline/outbox/records";
 import type { Time } from "@/offline/outbox/testing/time";
+import type { SessionEndNotice } from "@/offline/sessionEndNotice";
 import type { Inspection } from "./inspection";
 import type { Body, ServerSession, Space } from "./space";
 
@@ -7,11 +9,15 @@ import type { Body, ServerSession, Space } from "./space";
 export type Intent = {
   n: number;
   by: string;
+  space: string;
   sort: "ordinary" | "payment" | "sale";
   told?: string; // the last that its person heard of it
   isNoted?: true; // before it was sent
   isRefused?: true; // by the space
-  wasCutOff?: true; // by the app's end, before its person heard of it: the next run must finish it
+  wasCutOff?: true; // by the app's end or the session's, before its person heard of it: it must be finished
+  isLost?: true; // its person was told so
+  leftAt?: number; // its first send
+  isDamaged?: true; // the phone lost what it held of it
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
 };
@@ -34,11 +40,17 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
   const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
 
+  function lookIntoJournals(): void {
+    for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
+  }
+
   function checkStopped(): void {
     for (const { body, failedAt, lastError, files = [] } of onPhone.items()) {
       if (!failedAt) continue;
       const made = intentOf(body);
       made.place = 0;
+      if (lastError?.message === TOO_OLD.message && time.now() - (made.leftAt ?? time.now()) < REPLAY_MAX_AGE)
+        accuse(`#${made.n} called too old`);
       const hadCopy = files[0]?.uri.startsWith("outbox/");
       if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);
     }
@@ -54,8 +66,8 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
     wrongs,
     owed,
 
-    intend(sort: Intent["sort"], by: string): Intent {
-      const made = { n: intents.length + 1, by, sort };
+    intend(sort: Intent["sort"], by: string, space: string): Intent {
+      const made = { n: intents.length + 1, by, sort, space };
       intents.push(made);
       return made;
     },
@@ -64,9 +76,30 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       for (const made of intents)
         if (made.by === by && made.sort === "ordinary" && !isApplied(made)) made.excused ??= why;
     },
-    /** What was on its way at a session's end: its screen heard that it failed, and is gone. */
-    excuseUntold(): void {
-      for (const made of intents) if (!made.told && !made.wasCutOff) made.excused ??= "untold";
+    /** A session has ended, and its outbox was looked through. Nobody hears any more what became of what was on its way. */
+    sessionEnded(key: string, notice: SessionEndNotice | null): void {
+      lookIntoJournals();
+      for (const made of intents) {
+        if (made.by !== key.split("/")[0] || isApplied(made)) continue;
+        const isKept = notice?.key === key && notice.kind === "kept";
+        if (onPhone.holdsFor(key, made.n)) {
+          made.isLost = isKept ? undefined : true;
+          if (isKept) made.excused = undefined;
+          else if (notice?.key !== key && !made.excused) accuse(`${nameOf(made)} left behind, and nobody was told`);
+        }
+        if (made.told || made.isRefused || made.wasCutOff) continue;
+        if (!made.isNoted) made.excused ??= "untold";
+        else if (onPhone.holdsIntent(made.n)) made.wasCutOff = true;
+        else if (!made.excused) accuse(`${nameOf(made)} lost without a word`);
+      }
+    },
+    /** The phone can't read this text any more. */
+    damaged(text: string): void {
+      for (const made of intents) {
+        if (!text.includes(`{"n":${made.n},`) && !text.includes(`"productId":${made.n},`)) continue;
+        Object.assign(made, { isDamaged: true, excused: "damaged", place: 0 });
+        for (const [id, each] of owed) if (each === made) owed.delete(id);
+      }
     },
     /** Another person: what left before is no matter to them. */
     forgetUnclear: () => unclear.clear(),
@@ -80,8 +113,9 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
 
     leaves(made: Intent, key: string): void {
       if (made.excused === "cancelled") accuse(`#${made.n} sent after it was cancelled`);
-      if (made.sort === "sale") owed.set(key, made);
+      if (made.sort === "sale" && !made.isDamaged) owed.set(key, made);
       made.place ??= 0;
+      made.leftAt ??= time.now();
       unclear.add(made);
     },
     refused(made: Intent, key: string, isHeardNow: boolean): void {
@@ -106,7 +140,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       say(`#${n} ${made.sort} of ${made.by}: ${what}`);
       if (what === "queued") {
         if (!onPhone.holdsKey(key)) accuse(`#${n} called queued, but not stored`);
-        if (made.sort !== "ordinary") owed.set(key, made);
+        if (made.sort !== "ordinary" && !made.isDamaged) owed.set(key, made);
       }
       if (PROMISES.includes(what) && !isApplied(made)) accuse(`#${n} called ${what}, but not applied`);
       if (what === "refused") {
@@ -121,7 +155,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
 
     /** What must hold at every moment. */
     check(): void {
-      for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
+      lookIntoJournals();
       if (onPhone.sessions().some((session) => over.has(session))) accuse("signed out, yet still stored");
       for (const made of intents)
         if (made.excused === "cancel" && !onPhone.holdsIntent(made.n)) made.excused = "cancelled"; // from now on it must not leave

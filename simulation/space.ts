@@ -4,7 +4,7 @@ import type { Faults } from "./faults";
 
 export type Person = { name: string; kind: "account" | "space_user" };
 /** n: the intent that the write stands for. by: who made it. */
-export type Body = { n: number; by: string; bad?: boolean; photo?: string };
+export type Body = { n: number; by: string; space: string; bad?: boolean; photo?: string };
 export type Answer = { status: number; code?: string; data?: unknown };
 export type Applied = Body & { who: string }; // who: in whose name it came
 
@@ -17,11 +17,13 @@ export type ServerSession = {
   revoked?: true;
 };
 
+const MONEY = /sale|orders|payment/;
+
 /** The platform: knows who is signed in, applies each key once, and answers as its faults say. */
 export function createSpace(time: Time, { random, chance }: Random, faults: Faults, hasSteadyKeys: boolean) {
   const sessions: ServerSession[] = [];
   const applied: Applied[] = [];
-  const doneKeys = new Set<string>();
+  const doneKeys = new Map<string, number>(); // since when; those of ordinary writes are forgotten after a week
   const busyKeys = new Set<string>();
   const lostKeys = new Set<string>(); // the space can't tell what became of them
   const lifetime = chance(0.3) ? 45_000 : 900_000;
@@ -36,7 +38,10 @@ export function createSpace(time: Time, { random, chance }: Random, faults: Faul
     return { accessToken: session.access, refreshToken: `refresh${count}`, expiresAt: session.expires };
   }
 
-  function refusal(token: string | null, key: string, body: Body): Answer | undefined {
+  const isForgotten = (key: string, path: string) =>
+    !MONEY.test(path) && time.now() - (doneKeys.get(key) ?? time.now()) > 7 * 86_400_000;
+
+  function refusal(token: string | null, key: string, path: string, body: Body): Answer | undefined {
     const session = sessions.find(({ access }) => access === token);
     if (!session) return { status: 401, code: "invalid_token" };
     if (session.revoked) return { status: 401, code: "session_revoked" };
@@ -44,13 +49,13 @@ export function createSpace(time: Time, { random, chance }: Random, faults: Faul
     if (chance(faults.server)) return { status: chance(0.7) ? 503 : 429, code: "error" };
     if (busyKeys.has(key)) return { status: 409, code: "idempotency_in_progress" };
     if (lostKeys.has(key)) return { status: 409, code: "idempotency_write_unknown" };
-    if (doneKeys.has(key)) return { status: 409, code: "idempotency_write_done" };
+    if (doneKeys.has(key) && !isForgotten(key, path)) return { status: 409, code: "idempotency_write_done" };
     if (body.bad) return { status: 422, code: "validation_failed" };
-    if (faults.closed) return { status: 403, code: "space_not_open" };
+    if (faults.closed === body.space) return { status: 403, code: "space_not_open" };
   }
 
-  async function handle(token: string | null, key: string, body: Body): Promise<Answer> {
-    const refused = refusal(token, key, body);
+  async function handle(token: string | null, key: string, path: string, body: Body): Promise<Answer> {
+    const refused = refusal(token, key, path, body);
     if (refused) return refused;
     const who = sessions.find(({ access }) => access === token)!.person.name;
     busyKeys.add(key);
@@ -61,7 +66,7 @@ export function createSpace(time: Time, { random, chance }: Random, faults: Faul
       return { status: 500, code: "error" };
     }
     applied.push({ ...body, who });
-    doneKeys.add(key);
+    doneKeys.set(key, time.now());
     if (chance(faults.unsure)) lostKeys.add(key);
     return chance(faults.server) ? { status: 500, code: "error" } : { status: 201, data: { n: body.n } };
   }

@@ -25,11 +25,12 @@ type Ports = {
   /** Is this sale in the space's own list? Only a look `now` sees what came since the last one. */
   isInSpace(n: number, now: boolean): boolean;
   newSale(): number;
-  request(n: number, path: string): WriteRequest;
+  request(n: number): WriteRequest;
   hear(n: number, what: string, key?: string): void;
 };
 
-const COUNTER = cartKey("lac", 1);
+export const SHOP = "lac";
+const COUNTER = cartKey(SHOP, 1);
 
 export const reasonOf = (failure: unknown): string =>
   `failed ${failure instanceof ApiError ? failure.code : (failure as Error).stack}`;
@@ -51,7 +52,12 @@ export function createTill(ports: Ports) {
   const commit = createCommit({
     carts,
     enqueue: (_, body, label) =>
-      outbox.enqueue({ id: body.clientKey, request: { method: "POST", path: "", body }, label, kind: "caisse_sale" }),
+      outbox.enqueue({
+        id: body.clientKey,
+        request: { method: "POST", path: `/erp/${SHOP}/offline-orders`, body },
+        label,
+        kind: "caisse_sale",
+      }),
   });
   let keys = newKeys();
   let isBusy = false;
@@ -84,7 +90,7 @@ export function createTill(ports: Ports) {
 
   async function chargeOnline(n: number): Promise<void> {
     const journal = { label: `#${n}`, scope: saleScope(COUNTER) };
-    const { body, ...sale } = request(n, "/sale");
+    const { body, ...sale } = request(n);
     const order = { ...(body as object), lines: toOrderLines(getCart(COUNTER)), partnerId: null, orderId: null };
     cart.setLocked(COUNTER, true);
     try {
@@ -99,8 +105,8 @@ export function createTill(ports: Ports) {
 
   async function chargeOffline(n: number): Promise<void> {
     const clientKey = newId();
-    const body = { ...(request(n, "").body as object), clientKey } as unknown as Parameters<typeof commit>[2];
-    await commit("lac", COUNTER, body, `#${n}`).then(
+    const body = { ...(request(n).body as object), clientKey } as unknown as Parameters<typeof commit>[2];
+    await commit(SHOP, COUNTER, body, `#${n}`).then(
       () => hear(n, "queued", clientKey),
       (failure) => hear(n, reasonOf(failure)),
     );

@@ -2,8 +2,9 @@ import { ApiError } from "@/core/apiError";
 import { fate } from "@/offline/outbox/fate";
 import { moneyOnItsWay } from "@/offline/outbox/records";
 import type { App, World } from "./app";
+import { SPACES } from "./faults";
 import type { Body, Person, ServerSession } from "./space";
-import { createTill, reasonOf } from "./till";
+import { createTill, reasonOf, SHOP } from "./till";
 
 /** What people do with the app. */
 export function createUser(app: App, { random, phone, onPhone, space, judge, newId }: World, seenInSpace: Set<number>) {
@@ -12,7 +13,13 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
   const { intend, intentOf, hears } = judge;
   let isLeaving = false; // the screen waits for the sign-out
   const me = () => app.person()!.name;
-  const bodyOf = (n: number, bad = false): Body => ({ n, by: judge.intents[n - 1]!.by, bad });
+  /** An account holder has several spaces. */
+  const aSpace = () => (app.person()!.kind === "account" ? pick(SPACES) : SHOP);
+  function requestOf(n: number, what: string, bad = false) {
+    const { by, space } = judge.intents[n - 1]!;
+    const body: Body = { n, by, space, bad };
+    return { method: "POST", path: `/erp/${space}/${what}`, body };
+  }
   const mayWrite = () => !isLeaving && !!app.person();
   const isReady = () => app.isReady() && mayWrite();
 
@@ -30,8 +37,8 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       if (now && judge.isApplied(judge.intents[n - 1]!)) seenInSpace.add(n);
       return seenInSpace.has(n);
     },
-    newSale: () => intend("sale", me()).n,
-    request: (n, path) => ({ method: "POST", path, body: bodyOf(n) }),
+    newSale: () => intend("sale", me(), SHOP).n,
+    request: (n) => requestOf(n, "sale"),
     hear: hears,
   });
   let leaving: ServerSession[] = [];
@@ -45,26 +52,32 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
     mayWrite,
     isReady,
     async note(): Promise<void> {
-      const { n } = intend("ordinary", me());
-      const keys = newKeys();
+      const { n } = intend("ordinary", me(), aSpace());
       const uri = `camera/${n}`;
       const hasPhoto = chance(0.2);
       if (hasPhoto) phone.files.set(uri, `photo ${n}`);
       const files = hasPhoto ? [{ uri, name: "a/b.jpg", type: "" }] : undefined;
-      const request = { method: "POST", path: "/note", body: bodyOf(n, chance(0.05)), files };
-      const tap = () => writes.offlineWrite(request, { keys, label: `#${n}` });
+      const request = { ...requestOf(n, "note", chance(0.05)), files };
+      const session = sessions.current();
+      const hear = (what: string, id?: string) => sessions.current() === session && hears(n, what, id); // else its screen has gone
+      const about = { label: `#${n}` };
+      const noted = chance(0.2) ? await writes.noteWrite(request, about) : undefined;
+      if (noted) await new Promise<void>((resolve) => clock.after(random.random() * 75_000, resolve)); // another write is first
+      if (sessions.current() !== session) return;
+      const keys = newKeys(noted?.id);
+      const tap = () => writes.offlineWrite(request, { ...about, keys, noted });
       const first = tap();
       if (!hasPhoto && chance(0.1)) void tap().catch(() => undefined); // a double tap hears only of the first
       await first.then(
-        ({ status, id }) => hears(n, status, id),
-        (failure) => hears(n, reasonOf(failure)),
+        ({ status, id }) => hear(status, id),
+        (failure) => hear(reasonOf(failure)),
       );
     },
     /** What needs the network now: pressed again while the app can't tell what became of it. */
     async confirm(): Promise<void> {
-      const { n, by } = intend("ordinary", me());
+      const { n, by } = intend("ordinary", me(), aSpace());
       const keys = newKeys();
-      const request = { method: "POST", path: "/confirm", body: bodyOf(n) };
+      const request = requestOf(n, "confirm");
       for (let press = 0; press < 3 && isReady() && me() === by; press++) {
         const heard = await writes.onlineWrite(request, keys).then(({ status }) => status, reasonOf);
         hears(n, heard);
@@ -73,9 +86,9 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
     },
     /** Online, or kept where that can't be. A payment without an answer is only made again as it was, never kept too. */
     async pay(): Promise<void> {
-      const { n, by } = intend("payment", me());
+      const { n, by } = intend("payment", me(), aSpace());
       const id = newId();
-      const request = { method: "POST", path: "/payment", body: bodyOf(n, chance(0.03)) };
+      const request = requestOf(n, "payment", chance(0.03));
       const keys = newKeys(id);
       let isHeld = false;
       for (let press = 0; press < 3 && isReady() && me() === by && (isHeld || app.isOnline()); press++) {
@@ -116,7 +129,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       const tokens = await travel(75_000, () => space.signIn(person)).catch((failure) => {
         if (!(failure instanceof ApiError)) throw failure;
       });
-      if (tokens) await app.signIn(person, tokens);
+      if (tokens) await app.signIn(person, app.byPhone(tokens));
     },
     /** From the settings the app refuses while money is on its way; from elsewhere it only warns. */
     async signOut(fromSettings: boolean): Promise<void> {
@@ -133,7 +146,8 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
     },
     async readNotice(): Promise<void> {
       const notice = app.notices.get();
-      if (notice?.kind === "lost") judge.excuse(notice.name ?? notice.key.split("/")[0]!, "told that it was lost");
+      if (!notice) return;
+      if (notice.kind === "lost") judge.excuse(notice.name ?? notice.key.split("/")[0]!, "told that it was lost");
       await outbox.acknowledgeSessionEnd().catch(() => undefined); // the notice stays
     },
   };

@@ -1,14 +1,15 @@
+import { SPACES } from "./faults";
 import type { Inspection } from "./inspection";
 import type { Intent, Judge } from "./judge";
 import type { Person, Space } from "./space";
 
 /**
  * What must hold once all was well for long enough. Without steady keys an employee's next session has another
- * principal key: money is taken over then, other writes stay behind.
+ * principal key: it takes over all but what was told as lost.
  */
 export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, hasSteadyKeys: boolean) {
   const { accuse, intentOf, intents, isApplied, nameOf, owed } = judge;
-  const mustLeave = ({ sort }: Intent) => sort !== "ordinary" || hasSteadyKeys;
+  const mustLeave = ({ isLost, isDamaged }: Intent) => !isDamaged && (hasSteadyKeys || !isLost);
   const stoppedNow = () =>
     new Set(onPhone.items().map(({ failedAt, body }) => (failedAt ? intentOf(body) : undefined)));
 
@@ -21,8 +22,9 @@ export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, h
     }
   }
 
-  function checkOrder({ name }: Person): void {
-    const inOrder = space.applied.map(intentOf).filter(({ by, place }) => by === name && place);
+  function checkOrder(name: string, where: string): void {
+    const isTheirs = (made: Intent) => made.by === name && made.space === where && made.place;
+    const inOrder = space.applied.map(intentOf).filter(isTheirs);
     inOrder.forEach((made, index) => {
       const next = inOrder[index + 1];
       if (next && next.place! < made.place!) accuse(`#${next.n} of ${name} after #${made.n}`);
@@ -43,9 +45,10 @@ export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, h
     }
     for (const made of intents) {
       const times = space.applied.filter(({ n }) => n === made.n).length;
-      if (times > 1) accuse(`${nameOf(made)} applied ${times} times`);
+      if (times > 1 && !made.isDamaged) accuse(`${nameOf(made)} applied ${times} times`);
     }
-    if (hasSteadyKeys) people.forEach(checkOrder); // money that was taken over comes later
+    if (!hasSteadyKeys) return; // what was taken over comes later
+    for (const { name } of people) for (const where of SPACES) checkOrder(name, where);
   }
 
   return { checkThrough, conclude };

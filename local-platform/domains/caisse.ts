@@ -172,9 +172,9 @@ export const caisseDomain: Domain = {
     post(
       "caisse/orders/preview",
       caissePreviewSchema,
-      ({ configId, lines }, { space, user }): CaissePreview => {
+      ({ configId, lines, orderId }, { space, user }): CaissePreview => {
         const register = registers(space).get(configId);
-        checkLines(space, register, user, lines);
+        checkLines(space, register, user, lines, orders(space).find(orderId ?? 0));
         const { total, due } = totalsOf(space, register, lines);
         return { total: moneyIn(space, total), dueCash: moneyIn(space, due), dueOther: moneyIn(space, total) };
       },

@@ -1,12 +1,13 @@
 // Orders of the till: their lines, what is due, and how they are paid.
 import type { z } from "zod";
-import type {
-  CaisseLineInput,
-  CaisseOrder,
-  CaisseOrderRow,
-  CaisseOrderState,
-  caisseOrderSchema,
-  caissePaymentSchema,
+import {
+  type CaisseLineInput,
+  type CaisseOrder,
+  type CaisseOrderRow,
+  type CaisseOrderState,
+  type caisseOrderSchema,
+  type caissePaymentSchema,
+  caisseShownUnitPrice,
 } from "../../src/contract/caisse";
 import { caisseOfflineReference } from "../../src/contract/caisseOffline";
 import { type CaisseTotals, caisseOfflineTotals } from "../../src/contract/caisseTaxes";
@@ -59,6 +60,7 @@ export type Order = Row & {
 export const orders = table<Order>("pos-order");
 
 const NO_NUMBER = "/";
+const HALF_CENT = 0.005 + 1e-9; // and what binary numbers leave
 export const isPaid = ({ state }: Order) => state !== "draft" && state !== "cancel";
 export const totalOf = ({ lines }: Order) => sum(lines, ({ total }) => total);
 export const registerOf = (space: Space, { sessionId }: Order) =>
@@ -77,8 +79,9 @@ export function totalsOf(space: Space, register: Register, lines: CaisseLineInpu
   return totals.ok ? totals : refuse("caisse_product_unavailable");
 }
 
-/** Refuses what this person may not sell so. */
-export function checkLines(space: Space, register: Register, user: Employee, lines: CaisseLineInput[]) {
+/** Refuses what this person may not sell so. A price that the order has already isn't theirs. */
+export function checkLines(space: Space, register: Register, user: Employee, lines: CaisseLineInput[], draft?: Order) {
+  const kept = draft ? orderOf(space, draft).lines : [];
   const { products: listed } = catalogOf(
     space,
     register,
@@ -89,7 +92,9 @@ export function checkLines(space: Space, register: Register, user: Employee, lin
   for (const { productId, price, discount } of lines) {
     const product = listed.find(({ id }) => id === productId) ?? refuse("caisse_product_unavailable");
     if (discount && !register.manualDiscount) refuse("caisse_discount_not_allowed");
-    const isOwnPrice = price !== undefined && Math.abs(price - product.price.amount) > 0.005;
+    const known = kept.flatMap((line) => (line.productId === productId && caisseShownUnitPrice(line, true)) || []);
+    const isOwnPrice =
+      price !== undefined && [product.price.amount, ...known].every((one) => Math.abs(price - one) > HALF_CENT);
     if (isOwnPrice && !product.askPrice && !maySetPrice(register, user)) refuse("caisse_price_not_allowed");
   }
 }
@@ -151,7 +156,7 @@ export function submit(body: z.output<typeof caisseOrderSchema>, { space, user }
   if (tableId && floor?.configId !== register.id) refuse("caisse_table_invalid");
   const former = body.orderId ? orders(space).get(body.orderId) : undefined;
   if (former && former.state !== "draft") refuse("caisse_order_not_draft");
-  checkLines(space, register, user, lines);
+  checkLines(space, register, user, lines, former);
   const totals = totalsOf(space, register, lines);
   const about = { date: now().toISOString(), cashier: user.name, partnerId, tableId, customerCount };
   if (!isKept) {

@@ -8,7 +8,7 @@ import {
   stockOperationCreateSchema,
   stockOperationListQuerySchema,
 } from "../../src/contract/stock";
-import { day } from "../clock";
+import { day, timeOf } from "../clock";
 import type { Domain } from "../domain";
 import { by, latest } from "../lists";
 import { sum } from "../money";
@@ -130,7 +130,7 @@ export const dueReceipts = (space: Space) =>
     .where((row) => isOpen(row) && row.scheduledDate.startsWith(day()) && codeOf(space, row) === "incoming")
     .map(({ number, partnerId, scheduledDate }) => ({
       first: contacts(space).find(partnerId)?.name ?? number,
-      time: scheduledDate.slice(11, 16),
+      time: timeOf(scheduledDate),
     }));
 
 function overview(space: Space, isManager: boolean): StockOverview {

@@ -17,18 +17,31 @@ import {
 } from "@/contract/admin";
 import { useAuth } from "@/core/auth";
 import { usePagedList } from "@/erp/framework/list/lists";
+import type { Place } from "@/erp/framework/record/records";
 import { type ReadOptions, read } from "@/offline/reads";
 import { ADMIN_KEY } from "@/plateforme/teamCounters";
 
 export const adminKeys = {
   notifications: [...ADMIN_KEY, "notifications"] as const,
   incidents: [...ADMIN_KEY, "incidents"] as const,
-  incident: (id: string) => [...ADMIN_KEY, "incident", id] as const,
   requests: [...ADMIN_KEY, "requests"] as const,
-  request: (id: string) => [...ADMIN_KEY, "request", id] as const,
   spaces: [...ADMIN_KEY, "spaces"] as const,
-  space: (id: string) => [...ADMIN_KEY, "space", id] as const,
 };
+
+const placeAt = <T>(name: "incident" | "request" | "space", id: string): Place<T> => ({
+  path: `/admin/${name}s/${encodeURIComponent(id)}`,
+  key: [...ADMIN_KEY, name, id],
+  refresh: [ADMIN_KEY],
+});
+/** What the team acts on. */
+export const adminPlaces = {
+  incident: (id: string) => placeAt<AdminIncidentDetail>("incident", id),
+  request: (id: string) => placeAt<CustomerRequestDetail>("request", id),
+  space: (id: string) => placeAt<AdminSpace>("space", id),
+};
+
+/** A read of one of them. */
+const readAt = <T>({ key, path }: Place<T>, options: ReadOptions<T>) => read<T>(key, path, options);
 
 const MINUTE = 60_000; // milliseconds
 const FRESH = 20_000;
@@ -70,7 +83,7 @@ export function useAdminIncidents(filter: IncidentFilter, q = "") {
 
 export const useAdminIncident = (id: string) =>
   useQuery(
-    read<AdminIncidentDetail>(adminKeys.incident(id), `/admin/incidents/${encodeURIComponent(id)}`, {
+    readAt(adminPlaces.incident(id), {
       when: useIsSignedIn() && !!id,
       every: (incident) => incident?.status !== "resolved" && THREAD_EVERY,
     }),
@@ -87,7 +100,7 @@ export const useAdminRequests = () =>
 
 export const useAdminRequest = (id: string) =>
   useQuery(
-    read<CustomerRequestDetail>(adminKeys.request(id), `/admin/requests/${encodeURIComponent(id)}`, {
+    readAt(adminPlaces.request(id), {
       when: useIsSignedIn() && !!id,
     }),
   );
@@ -111,7 +124,7 @@ export const useAdminSpaces = (filter: SpaceFilter, q = "") =>
 /** Not kept on the phone: whoever acts on a space must see it as it is. */
 export const useAdminSpace = (id: string) =>
   useQuery(
-    read<AdminSpace>(adminKeys.space(id), `/admin/spaces/${encodeURIComponent(id)}`, {
+    readAt(adminPlaces.space(id), {
       when: useIsSignedIn() && !!id,
       every: (space) => (isSpaceBusy(space) ? WHILE_BUSY : MINUTE),
       persist: false,

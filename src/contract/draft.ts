@@ -39,8 +39,9 @@ export type StartDraft = {
   legal: CompanyTakeover | null; // taken over from Mirovia
   repriseMv: Pick<TakeoverConfirmation, "confirmationId" | "provenance" | "confirmedAt"> | null; // on the website
   legalLe: string | null; // in the app
+  lost?: string[]; // addresses asked for without an answer: their spaces may exist. On this phone only
 };
-export type WebStartDraft = Omit<StartDraft, "repriseMv" | "step"> & { step: (typeof ETAPES_WEB)[number] };
+export type WebStartDraft = Omit<StartDraft, "repriseMv" | "step" | "lost"> & { step: (typeof ETAPES_WEB)[number] };
 
 const text = (max: number) => z.string().max(max);
 const entreprise = z.strictObject({
@@ -105,7 +106,7 @@ export const effacementBrouillonSchema = z.strictObject({
 // From the form, and back
 
 const cut = (value: unknown, max: number) => (typeof value === "string" ? value.slice(0, max) : "");
-type Form = Omit<StartDraft, "repriseMv" | "step">;
+type Form = Omit<StartDraft, "repriseMv" | "step" | "lost">;
 
 function repriseDepuis(
   legal: CompanyTakeover | null,

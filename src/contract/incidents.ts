@@ -19,7 +19,7 @@ export const reportIncidentSchema = z.object({
   title: z.string().trim().min(5, "title_too_short").max(120, "title_too_long"),
   app: z.enum(APP_SLUGS).nullable().default(null), // null: the space in general
   impact: z.enum(INCIDENT_IMPACTS).default("degraded"),
-  body: z.string().trim().min(10, "message_too_short").max(4000, "message_too_long"),
+  body: z.string().trim().min(10, "problem_too_short").max(4000, "message_too_long"),
   attachments,
 });
 

@@ -11,6 +11,7 @@ test("an incident says enough, and not too much", () => {
     codes(reportIncidentSchema, { title, body, attachments: Array(files).fill(file) });
   expect(check("  panne  ", letters(10))).toEqual([]);
   expect(check("  pan  ", letters(4001))).toEqual(["title title_too_short", "body message_too_long"]);
+  expect(check("panne", letters(9))).toEqual(["body problem_too_short"]);
   expect(check("panne", letters(10), 7)).toEqual(["attachments too_many_attachments"]);
   expect(incidentReplySchema.safeParse({ body: "  " }).error?.issues[0]).toMatchObject({
     path: ["body"],

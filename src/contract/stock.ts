@@ -30,6 +30,7 @@ export const STOCK_COUNT_SORTS = ["name", "difference"] as const;
 /** The part of a product's form that carries its photo. */
 export const STOCK_PRODUCT_PHOTO_FIELD = "photo";
 export const STOCK_REPLENISH_MAX = 100; // rules in one order
+export const STOCK_APPLY_MAX = 500; // counts that are named
 
 const REFUSED = "validation_failed";
 const MOST = 1e9;
@@ -59,7 +60,7 @@ export const stockLookupQuerySchema = z.object({ code: text(64, 1) });
 export const stockCountSchema = z.object({ productId: id, locationId: id, quantity });
 export const stockApplySchema = z.object({
   locationId: id.optional(),
-  quantIds: z.array(id).min(1).max(500).optional(),
+  quantIds: z.array(id).min(1).max(STOCK_APPLY_MAX).optional(),
   keepCounted: z.boolean().default(false), // although the stock moved since
 });
 

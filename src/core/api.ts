@@ -1,4 +1,4 @@
-import { ApiError } from "./apiError";
+import { ApiError, reasonOf } from "./apiError";
 import { config } from "./config";
 import { type FilePart, filePart, partName } from "./device/filePart";
 import { noteServerTime, serverTimeOf } from "./serverClock";
@@ -100,7 +100,7 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
     return { ...head, body: bodyOf(head, text, method === "GET"), arrivedAt };
   } catch (failure) {
     if (signal?.aborted) throw failure;
-    const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : textOf(failure);
+    const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : reasonOf(failure);
     console.warn(`[api] ${apiUrl(path)} : ${description}`);
     throw new ApiError(0, "network", description, { timeout: timedOut });
   } finally {
@@ -139,8 +139,6 @@ function failureOf({ status, statusText, body }: Reply): ApiError {
   return new ApiError(status, code || (DEFAULT_CODES[status] ?? "error"), message || statusText, details);
 }
 
-const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
-
 /** A multipart body: the fields that have a value, records and lists as JSON, then the files. */
 export async function formDataOf(files: WriteFile[], fields: Record<string, unknown> = {}): Promise<FormData> {
   const form = new FormData();
@@ -160,7 +158,7 @@ type UploadOptions = Pick<ApiOptions, "headers" | "signal"> & {
 export async function upload<Answer = unknown>(file: WriteFile, options: UploadOptions = {}): Promise<Answer> {
   const { path = "/files", field, fields, headers, signal } = options;
   const body = await formDataOf([{ ...file, field }], fields).catch((failure) => {
-    throw new ApiError(0, "network", textOf(failure));
+    throw new ApiError(0, "network", reasonOf(failure));
   });
   return api<Answer>(path, { method: "POST", body, headers, signal, timeoutMs: UPLOAD_TIMEOUT_MS });
 }

@@ -11,6 +11,9 @@ export class ApiError extends Error {
   }
 }
 
+/** What any failure says, for the log and for an `ApiError` made of it. */
+export const reasonOf = (failure: unknown): string => (failure instanceof Error ? failure.message : String(failure));
+
 export const isNetworkError = (failure: unknown) => failure instanceof ApiError && failure.status === 0;
 
 export const isTimeout = (failure: unknown) =>

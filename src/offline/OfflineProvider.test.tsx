@@ -18,6 +18,7 @@ jest.mock("./connectivity", () => ({
   subscribeConnectivity: (listener: () => void) => mockNetwork.subscribe(listener),
 }));
 jest.mock("./preload/SpacePreload", () => ({ SpacePreload: () => null }));
+jest.mock("./delivered", () => ({}));
 jest.mock("./QueryPersistence", () => ({ QueryPersistence: ({ children }: { children: unknown }) => children }));
 const mockNetwork = observable({ online: false, type: "none" });
 

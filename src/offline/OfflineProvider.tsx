@@ -3,6 +3,7 @@ import { AppState } from "react-native";
 import { useAuth } from "@/core/auth";
 import { isOnline, startConnectivity, subscribeConnectivity } from "./connectivity";
 import { flushOutbox, followSession, pruneKeptOutboxes, resumeOutbox } from "./outbox/phoneOutbox";
+import "./delivered";
 import { SpacePreload } from "./preload/SpacePreload";
 import { QueryPersistence } from "./QueryPersistence";
 import { loadSessionEndNotice } from "./sessionEndNotice";

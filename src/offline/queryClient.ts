@@ -10,14 +10,23 @@ export const CACHE_BUDGET = 12 * 1024 * 1024;
 export const CACHE_PINNED_BUDGET = 6 * 1024 * 1024;
 
 /** Only what another attempt may mend: no answer came, or the platform is in trouble. A time-out was wait enough. */
-const isWorthRetrying = (failure: unknown) =>
+export const isWorthRetrying = (failure: unknown) =>
   !isTimeout(failure) && (!(failure instanceof ApiError) || failure.status === 0 || failure.status >= 500);
+
+/**
+ * How long what was read passes for fresh, in milliseconds. What was read before the phone's clock was set back doesn't: it
+ * would until the clock has caught up.
+ */
+export const freshFor =
+  (time: number) =>
+  ({ state }: { state: { dataUpdatedAt: number } }): number =>
+    state.dataUpdatedAt > Date.now() ? Number.NEGATIVE_INFINITY : time;
 
 /** Every read of the app goes through this cache. */
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
-      staleTime: 30_000,
+      staleTime: freshFor(30_000),
       gcTime: CACHE_MAX_AGE,
       retry: (failures, failure) => failures < 2 && isWorthRetrying(failure),
     },

@@ -4,7 +4,7 @@ import { useCallback, useEffect, useRef, useState } from "react";
 import { api } from "@/core/api";
 import { sessions } from "@/core/auth/auth";
 import { isOnline, subscribeConnectivity } from "./connectivity";
-import { queryClient } from "./queryClient";
+import { freshFor, queryClient } from "./queryClient";
 
 export type Params = Record<string, string | number | boolean | null | undefined>;
 export type ReadOptions<T = unknown> = {
@@ -75,7 +75,7 @@ export function read<T>(key: QueryKey, path: string, options: ReadOptions<T> = {
     queryKey: key,
     queryFn: ({ signal }) => fetchAnswer(path + queryString(params), options, signal),
     enabled: when,
-    ...(fresh !== undefined && { staleTime: fresh }),
+    ...(fresh !== undefined && { staleTime: freshFor(fresh) }),
     ...(every !== undefined && {
       refetchInterval: typeof every === "function" ? ({ state }) => every(state.data) : every,
     }),

@@ -5,6 +5,7 @@ import type { Icon } from "@/ui/icon";
 import { useIsStacked } from "@/ui/ListRow";
 import { StatusPill } from "@/ui/StatusPill";
 import { say } from "@/ui/say";
+import { onFirstTap } from "@/ui/secondTap";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing, type Tone } from "@/ui/theme";
 
@@ -52,7 +53,7 @@ export const ChoiceRow = memo(function ChoiceRow<Value extends string>(props: Ch
       aria-label={say(title, subtitle, pill, price, priceCaption)}
       accessibilityHint={detail}
       disabled={disabled || locked}
-      onPress={() => onToggle(value)}
+      onPress={onFirstTap(() => onToggle(value))}
       style={({ pressed }) => [styles.row, pressed && styles.pressed, disabled && styles.off]}
     >
       {Icon && (

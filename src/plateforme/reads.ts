@@ -7,6 +7,7 @@ import type { MobileSession, PlatformCatalog, Space } from "@/contract/spaces";
 import { api } from "@/core/api";
 import { useAuth } from "@/core/auth";
 import { refreshPrincipal } from "@/core/auth/auth";
+import { freshFor } from "@/offline/queryClient";
 import { read } from "@/offline/reads";
 
 /** What an account holder reads of the platform. A key is also the prefix of those that go on from it. */
@@ -92,7 +93,7 @@ export function useCatalog() {
   const query = useQuery({
     queryKey: PLATFORM_KEYS.catalog,
     queryFn: ({ signal }) => api<PlatformCatalog>("/catalog", { auth: false, signal }),
-    staleTime: CATALOG_FRESH,
+    staleTime: freshFor(CATALOG_FRESH),
     select: known,
   });
   return { ...query, catalog: query.data ?? BUILT_IN };

@@ -12,7 +12,7 @@ import { Button } from "@/ui/Button";
 import { Logo } from "@/ui/Logo";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, radius } from "@/ui/theme";
-import { MoneyKeptNote } from "./MoneyKeptNote";
+import { SignOutNote } from "./SignOutNote";
 
 /** Signed in, but nobody could say who: nothing else of the app can open before that is known. */
 export function BootError() {
@@ -50,7 +50,7 @@ export function BootError() {
         )}
       </View>
       <View style={[styles.column, styles.actions]}>
-        <MoneyKeptNote />
+        <SignOutNote />
         <Button
           label={t("retry")}
           icon={RotateCw}

@@ -2,7 +2,7 @@ import "@/core/locale/intl";
 import { focusManager, QueryClientProvider } from "@tanstack/react-query";
 import { preventAutoHideAsync } from "expo-splash-screen";
 import { useEffect } from "react";
-import { AppState, StatusBar } from "react-native";
+import { AppState, StatusBar, StyleSheet, View } from "react-native";
 import { AuthProvider, CurrentSpaceProvider, completeBrowserSession, useAuthStart } from "@/core/auth";
 import { LocaleProvider } from "@/core/locale/LocaleProvider";
 import "@/erp/framework/lookups/useLookupRecent"; // forgets at a sign-out what it keeps, in a run without any form too
@@ -10,6 +10,7 @@ import { OfflineProvider } from "@/offline/OfflineProvider";
 import { queryClient } from "@/offline/queryClient";
 import { useLater } from "@/ui/Later";
 import { loadFonts } from "@/ui/loadFonts";
+import { touchNotes } from "@/ui/secondTap";
 import { LockGate } from "./lock/LockGate";
 import { PushProvider } from "./push/PushProvider";
 import "./push/registration"; // tells the platform of a sign-out, in a run that began without a network too
@@ -33,7 +34,9 @@ export function RootLayout() {
               <LockGate>
                 <StatusBar barStyle="dark-content" />
                 <PushProvider>
-                  <RootNavigator />
+                  <View style={styles.screens} {...touchNotes}>
+                    <RootNavigator />
+                  </View>
                 </PushProvider>
               </LockGate>
               <AfterFirstFrame />
@@ -53,3 +56,5 @@ function AfterFirstFrame() {
   }, [isDue]);
   return isDue && <SessionEndSheet />;
 }
+
+const styles = StyleSheet.create({ screens: { flex: 1 } });

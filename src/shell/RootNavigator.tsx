@@ -7,6 +7,7 @@ import { BootError } from "./BootError";
 import { PlainStack } from "./layouts/PlainStack";
 import { useLockState } from "./lock/useLock";
 import { LinkBridge } from "./navigation/links";
+import { useScreenChanges } from "./navigation/useScreenChanges";
 
 /** What shows behind every screen, and between two of them. */
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.background } };
@@ -16,6 +17,7 @@ export function RootNavigator() {
   const { status, principal } = useAuth();
   const mode = useAppMode();
   const lock = useLockState();
+  useScreenChanges();
   const isSignedIn = status === "signedIn";
   const isWaiting = status === "loading" || (isSignedIn && !(mode.ready && lock.ready));
   useEffect(() => {

@@ -2,9 +2,9 @@ import type { ImageSource } from "expo-image";
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { initials } from "./initials";
+import { Picture } from "./Picture";
 import { T } from "./T";
 import { colors, fonts } from "./theme";
-import { usePicture } from "./usePicture";
 
 const PALETTE = [
   { bg: colors.secondary, ink: colors.secondaryForeground },
@@ -42,17 +42,13 @@ type AvatarProps = {
 export const Avatar = memo(function Avatar({ name, uri, size = 40, square = false, plain = false }: AvatarProps) {
   const { bg, ink } = PALETTE[plain ? 0 : paletteIndex(name)]!;
   const { borderRadius, ...text } = avatarShape(size, square);
-  const picture = usePicture(uri);
   return (
-    <View
-      style={[styles.shape, { width: size, height: size, borderRadius }, !picture && { backgroundColor: bg }]}
-      aria-hidden
-    >
-      {picture ?? (
+    <View style={[styles.shape, { width: size, height: size, borderRadius, backgroundColor: bg }]} aria-hidden>
+      <Picture source={uri}>
         <T color={ink} maxFontSizeMultiplier={1.2} style={text}>
           {initials(name)}
         </T>
-      )}
+      </Picture>
     </View>
   );
 });

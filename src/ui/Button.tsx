@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import {
   ActivityIndicator,
+  type GestureResponderEvent,
   Pressable,
   type PressableProps,
   type StyleProp,
@@ -8,8 +9,10 @@ import {
   type ViewStyle,
 } from "react-native";
 import type { Icon } from "./icon";
+import { onFirstTap, placeChanged } from "./secondTap";
 import { T } from "./T";
 import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "./theme";
+import { useLeaving } from "./useLeaving";
 
 type Look = { rest: string; pressed: string; ink: string; border: string; icon?: string };
 
@@ -73,9 +76,15 @@ export function Button({
   loading = false,
   disabled,
   accessibilityLabel = label,
+  onPress,
   style,
   ...rest
 }: ButtonProps) {
+  const notePress = useLeaving(label, placeChanged); // another button may take its place
+  const press = onFirstTap((event: GestureResponderEvent) => {
+    notePress();
+    onPress?.(event);
+  });
   const look: Look = buttonLooks[variant];
   const isOff = disabled || loading;
   const leading: ReactNode = loading ? (
@@ -98,6 +107,7 @@ export function Button({
       aria-disabled={!!isOff}
       aria-busy={loading}
       disabled={isOff}
+      onPress={press}
       {...rest}
       style={({ pressed }) => [
         styles.frame,

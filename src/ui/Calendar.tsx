@@ -3,12 +3,13 @@ import ChevronRight from "lucide-react-native/icons/chevron-right";
 import { useDeferredValue, useState } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { useFormatter, useLocale, useTranslations } from "use-intl";
-import { addDays, daysBetween, noonOf, todayIso, weekStart } from "@/core/dates";
+import { addDays, daysBetween, noonOf, weekStart } from "@/core/dates";
 import { Button } from "./Button";
 import { IconButton } from "./IconButton";
 import { inRows } from "./inRows";
 import { T } from "./T";
 import { colors, HIT, spacing } from "./theme";
+import { useToday } from "./useToday";
 
 export type CalendarProps = {
   value?: string | null; // days as YYYY-MM-DD, here and below
@@ -45,7 +46,7 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
   const t = useTranslations("app.ui.common");
   const format = useFormatter();
   const locale = useLocale();
-  const today = todayIso();
+  const today = useToday();
   const [month, setMonth] = useState((value ?? today).slice(0, 7));
   const weeks = inRows(monthGrid(month), 7);
   const hasDays = useDeferredValue(true, false); // a slow phone shows the sheet first, then its thirty buttons

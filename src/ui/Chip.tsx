@@ -1,4 +1,5 @@
 import { Pressable, type Role, StyleSheet } from "react-native";
+import { onFirstTap } from "./secondTap";
 import { surface } from "./surface";
 import { T } from "./T";
 import { colors, TOUCH } from "./theme";
@@ -11,7 +12,7 @@ export function Chip({ label, hint, selected, onPress, role = "radio" }: ChipPro
     <Pressable
       role={role}
       aria-checked={selected}
-      onPress={onPress}
+      onPress={onFirstTap(onPress)}
       style={({ pressed }) => [styles.chip, selected ? styles.selected : pressed && styles.pressed]}
     >
       <T variant="smallStrong" color={selected ? colors.primary : colors.foreground}>

@@ -24,6 +24,11 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const t = useTranslations("app.ui.common");
   const [isRunning, setRunning] = useState(false);
   const [hasFailed, setFailed] = useState(false);
+  const [wasVisible, setWasVisible] = useState(visible);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    if (visible) setFailed(false); // that was another time
+  }
   const confirm = async () => {
     setRunning(true);
     setFailed(false);

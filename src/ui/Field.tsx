@@ -1,12 +1,12 @@
-import type { ReactNode, Ref } from "react";
+import { type ReactNode, type Ref, useId } from "react";
 import { Pressable, type StyleProp, StyleSheet, TextInput, type TextInputProps, type ViewStyle } from "react-native";
-import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles } from "./FieldFrame";
+import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles, inputName } from "./FieldFrame";
 import { MAX_FONT_SCALE, NO_WEB_OUTLINE, scaled, T } from "./T";
 import { colors, fonts, HIT } from "./theme";
 import { useInputFocus } from "./useInputFocus";
 
 export type FieldProps = TextInputProps &
-  Omit<FieldFrameProps, "style" | "children"> & {
+  Omit<FieldFrameProps, "style" | "children" | "labelId"> & {
     mono?: boolean;
     numeric?: boolean;
     prefix?: string;
@@ -36,6 +36,7 @@ export function Field({
   ...rest
 }: FieldProps) {
   const { isFocused, focus, props } = useInputFocus({ ref, onFocus, onBlur });
+  const labelId = useId();
   const { multiline } = rest;
   const affix = (text?: string) =>
     text && (
@@ -44,7 +45,7 @@ export function Field({
       </T>
     );
   return (
-    <FieldFrame {...{ label, hint, error, optional, labelAccessory }} style={containerStyle}>
+    <FieldFrame {...{ label, hint, error, optional, labelAccessory, labelId }} style={containerStyle}>
       <Pressable
         accessible={false}
         tabIndex={-1}
@@ -59,7 +60,7 @@ export function Field({
       >
         {affix(prefix)}
         <TextInput
-          aria-label={label}
+          {...inputName(label, labelId)}
           accessibilityHint={fieldA11yHint(error, hint)}
           aria-invalid={!!error}
           placeholderTextColor={colors.mutedForeground}

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet } from "react-native";
 import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles } from "./FieldFrame";
 import type { Icon } from "./icon";
 import { say } from "./say";
+import { onFirstTap } from "./secondTap";
 import { T, type TextVariant } from "./T";
 import { colors, ICON_STROKE, iconSize } from "./theme";
 
@@ -44,7 +45,7 @@ export function FieldButton({
         aria-disabled={disabled}
         aria-expanded={isOpen}
         disabled={disabled}
-        onPress={onPress}
+        onPress={onFirstTap(onPress)}
         style={({ pressed }) => [
           fieldStyles.box,
           pressed && fieldStyles.boxPressed,

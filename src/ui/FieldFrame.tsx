@@ -1,6 +1,6 @@
 import CircleAlert from "lucide-react-native/icons/circle-alert";
 import type { ReactNode } from "react";
-import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { useTranslations } from "use-intl";
 import { T } from "./T";
 import { colors, HIT, ICON_STROKE, iconSize, radius } from "./theme";
@@ -11,6 +11,7 @@ export type FieldFrameProps = {
   error?: string;
   optional?: boolean;
   labelAccessory?: ReactNode;
+  labelId?: string; // of an input that is named by `inputName`
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
@@ -18,11 +19,28 @@ export type FieldFrameProps = {
 /** What a screen reader adds to a field's label. */
 export const fieldA11yHint = (error?: string, hint?: string): string | undefined => error || hint || undefined;
 
+const IS_WEB = Platform.OS === "web";
+/**
+ * Names a text input after its frame's label. Android reads the text or the example that stands in an input, and its
+ * `aria-label` only when there is neither. So there the label is read too, and tied to the input.
+ */
+export const inputName = (label: string | undefined, labelId: string) =>
+  IS_WEB ? { "aria-label": label } : { accessibilityLabelledBy: label && labelId };
+
 /** Label, control, and under it the error or the hint: the shape of every input. */
-export function FieldFrame({ label, hint, error, optional, labelAccessory, style, children }: FieldFrameProps) {
+export function FieldFrame({
+  label,
+  hint,
+  error,
+  optional,
+  labelAccessory,
+  labelId,
+  style,
+  children,
+}: FieldFrameProps) {
   const t = useTranslations("app.ui.common");
   const title = label && (
-    <T variant="smallStrong" aria-hidden>
+    <T variant="smallStrong" nativeID={labelId} aria-hidden={IS_WEB || !labelId}>
       {label}
       {optional && (
         <T variant="small" color={colors.mutedForeground}>

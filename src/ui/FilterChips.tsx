@@ -2,6 +2,7 @@ import { memo, useRef } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { useGutter } from "./Screen";
 import { say } from "./say";
+import { onFirstTap } from "./secondTap";
 import { T } from "./T";
 import { colors, radius } from "./theme";
 
@@ -68,7 +69,7 @@ const FilterChip = memo(function FilterChip(props: FilterChipProps) {
       aria-checked={selected}
       aria-label={say(label, count)}
       hitSlop={{ top: 4, bottom: 4 }}
-      onPress={() => onPress(value)}
+      onPress={onFirstTap(() => onPress(value))}
       onLayout={onPlace && (({ nativeEvent }) => onPlace(nativeEvent.layout.x))}
       style={({ pressed }) => [styles.chip, selected ? styles.selected : pressed && styles.pressed]}
     >

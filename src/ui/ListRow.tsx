@@ -8,6 +8,7 @@ import { CountBadge } from "./CountBadge";
 import type { Icon } from "./icon";
 import { StatusPill } from "./StatusPill";
 import { asOne, say } from "./say";
+import { onFirstTap } from "./secondTap";
 import { T, useRoom } from "./T";
 import { colors, ICON_STROKE, iconSize, radius, spacing, type Tone } from "./theme";
 
@@ -124,7 +125,7 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
     "aria-selected": selected,
     "aria-checked": role === "radio" ? selected === true : props.checked,
     disabled,
-    onPress,
+    onPress: onFirstTap(onPress),
     onLongPress,
   };
   if (!trailing)

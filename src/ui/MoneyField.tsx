@@ -3,7 +3,7 @@ import { useFormatter, useTranslations } from "use-intl";
 import { money } from "@/contract/fields";
 import { round } from "@/core/round";
 import { Field, type FieldProps } from "./Field";
-import { digitsOf, readNumber } from "./parseDecimal";
+import { digitsOf, readNumber, ungrouped } from "./parseDecimal";
 import { evenSpaces, useMoneyFormat } from "./useMoneyFormat";
 
 type MoneyFieldProps = Pick<FieldProps, "hint" | "error" | "optional" | "editable" | "autoFocus"> & {
@@ -36,7 +36,8 @@ export function MoneyField({
   const value = Number.isFinite(given) ? (given as number) : null;
   const digits = digitsOf(currency);
 
-  const read = (text: string) => {
+  const read = (typedText: string) => {
+    const text = digits ? typedText : ungrouped(typedText);
     const number = isAmbiguous(text) ? null : readNumber(text);
     return number === null || number < 0 ? null : round(number, digits); // nobody pays or counts less than nothing
   };

@@ -1,12 +1,12 @@
 import Minus from "lucide-react-native/icons/minus";
 import Plus from "lucide-react-native/icons/plus";
-import { useState } from "react";
+import { useId, useState } from "react";
 import { Pressable, StyleSheet, TextInput, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import { round } from "@/core/round";
-import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles } from "./FieldFrame";
+import { FieldFrame, type FieldFrameProps, fieldA11yHint, fieldStyles, inputName } from "./FieldFrame";
 import { IconButton } from "./IconButton";
-import { readNumber } from "./parseDecimal";
+import { readNumber, ungrouped } from "./parseDecimal";
 import { MAX_FONT_SCALE, NO_WEB_OUTLINE, scaled, T } from "./T";
 import { colors, fonts, HIT } from "./theme";
 import { useInputFocus } from "./useInputFocus";
@@ -25,9 +25,6 @@ type NumberFieldProps = Pick<FieldFrameProps, "hint" | "error" | "optional"> & {
   unit?: string;
   disabled?: boolean;
 };
-
-/** "1,500" where only whole numbers go: fifteen hundred, as the app itself writes it in English. */
-const ungrouped = (text: string) => (/^\s*\d{1,3}([.,]\d{3})+\s*$/.test(text) ? text.replace(/[.,]/g, "") : text);
 
 type Typed = { text: string; before: number | null }; // before: the number that was typed over
 
@@ -48,6 +45,7 @@ export function NumberField({
 }: NumberFieldProps) {
   const t = useTranslations("app.ui.common");
   const format = useFormatter();
+  const labelId = useId();
   const [typed, setTyped] = useState<Typed>();
   const value = Number.isFinite(given) ? given : null;
   // What stands for no number stays to be corrected, while there is none.
@@ -83,6 +81,7 @@ export function NumberField({
   return (
     <FieldFrame
       label={label}
+      labelId={labelId}
       {...frame}
       // In the hint's place, or else beside the label: a new line would move the field under the finger at each key.
       hint={frame.hint && hint}
@@ -121,7 +120,7 @@ export function NumberField({
             keyboardType={decimals > 0 ? "decimal-pad" : "number-pad"}
             selectTextOnFocus
             maxFontSizeMultiplier={MAX_FONT_SCALE}
-            aria-label={label}
+            {...inputName(label, labelId)}
             accessibilityHint={fieldA11yHint(frame.error, hint)}
             aria-invalid={!!frame.error}
             {...props}

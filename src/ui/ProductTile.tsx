@@ -4,11 +4,11 @@ import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { shortCount } from "./CountBadge";
 import { initials } from "./initials";
+import { Picture } from "./Picture";
 import { say } from "./say";
 import { surface } from "./surface";
 import { FIT_LINE, T } from "./T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "./theme";
-import { usePicture } from "./usePicture";
 
 export type ProductTileProps = {
   name: string;
@@ -25,7 +25,6 @@ export type ProductTileProps = {
 /** One product of the till's grid, with how many of it are in the cart. */
 export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
   const { name, price, quantity = 0, image, imageUri, onPress, onLongPress, disabled } = props;
-  const picture = usePicture(image ?? imageUri, 150);
   const isInCart = quantity > 0;
   return (
     <Pressable
@@ -38,11 +37,11 @@ export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
       style={({ pressed }) => [styles.tile, pressed && styles.pressed, disabled && styles.off]}
     >
       <View style={styles.picture}>
-        {picture ?? (
+        <Picture source={image ?? imageUri} fade={150}>
           <T variant="title" color={colors.secondaryForeground} maxFontSizeMultiplier={1.2}>
             {initials(name)}
           </T>
-        )}
+        </Picture>
       </View>
       <T variant="smallStrong" numberOfLines={2} maxFontSizeMultiplier={1.4} style={styles.name}>
         {name}

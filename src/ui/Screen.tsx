@@ -14,9 +14,11 @@ import {
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
+import { steadyNow } from "@/core/steadyNow";
 import { IconButton } from "./IconButton";
 import { PullToRefresh } from "./PullToRefresh";
 import { ScreenTitle } from "./ScreenTitle";
+import { isSecondTap, SECOND_TAP } from "./secondTap";
 import { T } from "./T";
 import { useCreateReserve, useTabBarInset } from "./tabInsets";
 import { colors, GUTTER, HIT, spacing } from "./theme";
@@ -55,6 +57,14 @@ export function useGutter(): number {
 export function goBack(): void {
   if (router.canGoBack()) router.back();
   else router.replace("/");
+}
+
+let steppedBackAt = Number.NEGATIVE_INFINITY;
+/** No second tap on what opened the screen closes it again. Whoever steps back twice in a row means it. */
+function stepBack(leave: () => void): void {
+  if (isSecondTap() && steadyNow() - steppedBackAt >= SECOND_TAP) return;
+  steppedBackAt = steadyNow();
+  leave();
 }
 
 /** What must stay free under a scrolling body without a footer. */
@@ -184,7 +194,11 @@ function Bar({ back, actions, center, gutter }: BarProps) {
   const leave = typeof back === "function" ? back : goBack;
   return (
     <View style={[styles.bar, { paddingHorizontal: gutter }]}>
-      {back ? <IconButton icon={ArrowLeft} label={t("back")} onPress={leave} /> : <View style={styles.slot} />}
+      {back ? (
+        <IconButton icon={ArrowLeft} label={t("back")} onPress={() => stepBack(leave)} />
+      ) : (
+        <View style={styles.slot} />
+      )}
       <View style={styles.center}>{center}</View>
       {actions ? <View style={styles.actions}>{actions}</View> : <View style={styles.slot} />}
     </View>

@@ -101,7 +101,7 @@ test("a confirmation can't be left while it runs, stays when it fails and closes
   let running = aPromise();
   const confirm = jest.fn(() => running.promise);
   const props = { title: "Supprimer ?", confirmLabel: "Supprimer", onClose: close, onConfirm: confirm };
-  render(<ConfirmSheet visible {...props} />, { wrapper: withTexts() });
+  const { rerender } = render(<ConfirmSheet visible {...props} />, { wrapper: withTexts() });
   const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
   press("Supprimer");
@@ -115,6 +115,12 @@ test("a confirmation can't be left while it runs, stays when it fails and closes
   running = aPromise();
   press("Supprimer");
   expect(screen.queryByRole("alert")).toBeNull();
+  await act(async () => running.reject());
+  rerender(<ConfirmSheet visible={false} {...props} />);
+  rerender(<ConfirmSheet visible {...props} />);
+  expect(screen.queryByRole("alert")).toBeNull(); // opened again, it begins anew
+  running = aPromise();
+  press("Supprimer");
   await act(async () => running.resolve());
-  expect([confirm.mock.calls.length, close.mock.calls.length]).toEqual([2, 1]);
+  expect([confirm.mock.calls.length, close.mock.calls.length]).toEqual([3, 1]);
 });

@@ -16,6 +16,7 @@ import { useTranslations } from "use-intl";
 import { useDeciding } from "./deciding";
 import { IconButton } from "./IconButton";
 import { SheetGate } from "./SheetGate";
+import { placeChanged } from "./secondTap";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
 import { colors, GUTTER, radius, shadow } from "./theme";
@@ -77,6 +78,9 @@ function Panel(props: MountedProps) {
   useLayoutEffect(() => {
     if (Keyboard.isVisible()) Keyboard.dismiss();
   }, []);
+  useLayoutEffect(() => {
+    if (!visible) placeChanged();
+  }, [visible]);
 
   const Body = scroll ? ScrollView : View;
   const body = scroll

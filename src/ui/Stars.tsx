@@ -1,6 +1,7 @@
 import Star from "lucide-react-native/icons/star";
 import { Pressable, StyleSheet, View } from "react-native";
 import { FieldFrame, type FieldFrameProps } from "./FieldFrame";
+import { onFirstTap } from "./secondTap";
 import { colors, HIT, ICON_STROKE } from "./theme";
 
 const RANKS = [1, 2, 3];
@@ -44,7 +45,7 @@ export function StarsField({ label, value, onChange, starLabel, clearHint, ...fr
             aria-label={starLabel(rank)}
             aria-checked={rank === value}
             accessibilityHint={rank === value ? clearHint : undefined}
-            onPress={() => onChange(rank === value ? 0 : rank)}
+            onPress={onFirstTap(() => onChange(rank === value ? 0 : rank))}
             style={styles.star}
           >
             <Mark isFull={rank <= value} size={28} />

@@ -13,10 +13,11 @@ export type StatusPillProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** The state of a thing, in a word. */
+/** The state of a thing, in a word. Nothing without one: a newer platform may have states that this build doesn't know. */
 export const StatusPill = memo(function StatusPill(props: StatusPillProps) {
   const { label, tone = "neutral", icon: Icon, dot = true, size = "md", style } = props;
   const { fg } = tones[tone];
+  if (!label) return null;
   return (
     <View style={[styles.pill, styles[size], fills[tone], style]}>
       {Icon ? (

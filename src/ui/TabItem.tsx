@@ -2,6 +2,7 @@ import type { ReactNode, Ref } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { TITLE_FONT_SCALE } from "./ScreenTitle";
 import { say } from "./say";
+import { onFirstTap } from "./secondTap";
 import { T } from "./T";
 import { colors, radius } from "./theme";
 
@@ -34,7 +35,7 @@ export function TabItem({
       role={role}
       aria-label={accessibilityLabel ?? say(label, badge)}
       {...(role === "tab" ? { "aria-selected": focused } : { "aria-expanded": focused })}
-      onPress={onPress}
+      onPress={onFirstTap(onPress)}
       onLongPress={onLongPress}
       style={styles.item}
     >

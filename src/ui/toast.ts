@@ -1,6 +1,7 @@
 import { useIsFocused } from "expo-router/react-navigation";
 import { useEffect } from "react";
 import { observable } from "@/core/observable";
+import { steadyNow } from "@/core/steadyNow";
 
 export type ToastTone = "neutral" | "success" | "danger";
 export type ToastOptions = {
@@ -23,8 +24,8 @@ const durationOf = ({ duration, tone, action }: ToastOptions): number =>
 
 /** Milliseconds. The first call, when it is shown, sets its end. */
 export function timeLeft(shown: QueuedToast): number {
-  shown.until ??= Date.now() + durationOf(shown);
-  return Math.max(0, shown.until - Date.now());
+  shown.until ??= steadyNow() + durationOf(shown);
+  return Math.max(0, shown.until - steadyNow());
 }
 
 /** One message at a time, each for its full time, whichever screen is open. */

@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import type { GestureResponderEvent } from "react-native";
+import { steadyNow } from "@/core/steadyNow";
 
 const SLOP = 8; // points down before the drag begins
 const REST = 80; // milliseconds without a move: the finger rested, and has no speed
@@ -14,19 +15,19 @@ export function useDragDown(
   const distance = () => Math.max(0, finger.current.y - finger.current.from);
   return {
     onStartShouldSetResponderCapture({ nativeEvent: { pageY } }: GestureResponderEvent) {
-      finger.current = { from: pageY, y: pageY, at: Date.now(), speed: 0 };
+      finger.current = { from: pageY, y: pageY, at: steadyNow(), speed: 0 };
       return false;
     },
     onMoveShouldSetResponder: ({ nativeEvent: { pageY } }: GestureResponderEvent) =>
       enabled && pageY - finger.current.from > SLOP,
     onResponderTerminationRequest: () => false,
     onResponderMove({ nativeEvent: { pageY } }: GestureResponderEvent) {
-      const now = Date.now();
+      const now = steadyNow();
       const { from, y, at } = finger.current;
       finger.current = { from, y: pageY, at: now, speed: (1000 * (pageY - y)) / Math.max(1, now - at) };
       onMove(distance());
     },
-    onResponderRelease: () => onEnd(distance(), Date.now() - finger.current.at < REST ? finger.current.speed : 0),
+    onResponderRelease: () => onEnd(distance(), steadyNow() - finger.current.at < REST ? finger.current.speed : 0),
     onResponderTerminate: () => onEnd(0, 0),
   };
 }

@@ -1,11 +1,23 @@
 import { useEffect, useState } from "react";
+import { AppState } from "react-native";
 
-/** The time, read again every so many milliseconds. */
-export function useNow(every: number): number {
-  const [now, setNow] = useState(Date.now);
+/**
+ * What a function tells by the clock, asked again every so many milliseconds, and when the app comes back to the front: a
+ * phone stops the timers meanwhile. The component is drawn anew only when the answer is another.
+ */
+export function useClock<Answer extends string | number>(ask: () => Answer, every: number): Answer {
+  const [answer, setAnswer] = useState(ask);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), every);
-    return () => clearInterval(timer);
-  }, [every]);
-  return now;
+    const askAgain = () => setAnswer(ask);
+    const timer = setInterval(askAgain, every);
+    const front = AppState.addEventListener("change", askAgain);
+    return () => {
+      clearInterval(timer);
+      front.remove();
+    };
+  }, [ask, every]);
+  return answer;
 }
+
+/** The time. */
+export const useNow = (every: number): number => useClock(Date.now, every);

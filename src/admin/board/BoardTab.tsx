@@ -7,6 +7,7 @@ import { useAdminCounters } from "@/plateforme/teamCounters";
 import { TeamTab } from "@/shell/TeamTab";
 import { ListGroup } from "@/ui/ListGroup";
 import { Section } from "@/ui/Section";
+import { useNow } from "@/ui/useNow";
 import { useAdminIncidents, useAdminNotifications } from "../reads";
 import { AlertRow } from "./AlertRow";
 import { Counters } from "./Counters";
@@ -14,12 +15,14 @@ import { LiveRow, liveKey } from "./LiveRow";
 import { TeamBell } from "./TeamBell";
 
 const SHOWN = 5;
+const HOUR = 3_600_000; // milliseconds
 
 /** The console's first tab: what waits for the team, what runs, what happened last. */
 export function BoardTab() {
   const t = useTranslations("erp.admin.board");
   const notifications = useTranslations("admin.notifications");
   const format = useFormatter();
+  const now = useNow(HOUR);
   const counters = useAdminCounters();
   const incidents = useAdminIncidents("todo");
   const alerts = useAdminNotifications();
@@ -29,7 +32,7 @@ export function BoardTab() {
   return (
     <TeamTab
       right={<TeamBell />}
-      eyebrow={format.dateTime(Date.now(), { dateStyle: "full" })}
+      eyebrow={format.dateTime(now, { dateStyle: "full" })}
       title={t("title")}
       lead={t("lead")}
       {...pull}

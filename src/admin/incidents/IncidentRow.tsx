@@ -11,7 +11,7 @@ import { dots, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
-import { TeamPill } from "../statuses";
+import { TeamPill, useTeamStatus } from "../statuses";
 import { TileLine, TileRow } from "../TileRow";
 
 const ICONS = { new: CircleDotDashed, in_progress: Clock, waiting_customer: Hourglass, resolved: CircleCheck };
@@ -19,10 +19,12 @@ const ICONS = { new: CircleDotDashed, in_progress: Clock, waiting_customer: Hour
 export const IncidentRow = memo(function IncidentRow({ incident }: { incident: AdminIncident }) {
   const { id, reference, title, space, impact, status, unread, lastMessageAt, handledBy } = incident;
   const t = useTranslations("incidents");
+  const impactOf = useTeamStatus("impact");
+  const statusOf = useTeamStatus("incident");
   const when = useElapsed()(lastMessageAt);
   const ink = unread ? colors.crimson : status === "resolved" ? colors.success : colors.primary;
   const follower = handledBy && t("admin.handledBy", { name: handledBy });
-  const states = [t(`impacts.${impact}`), t(`teamStatus.${status}`), unread && t("admin.awaiting")];
+  const states = [impactOf(impact).label, statusOf(status).label, unread && t("admin.awaiting")];
   return (
     <TileRow
       icon={ICONS[status] ?? ICONS.new}

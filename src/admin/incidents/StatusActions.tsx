@@ -5,11 +5,12 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import { INCIDENT_STATUSES, type IncidentStatus } from "@/contract/incidents";
+import { useAsOpened } from "@/erp/framework/useAsOpened";
 import { queryClient } from "@/offline/queryClient";
 import { Button } from "@/ui/Button";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { spacing } from "@/ui/theme";
-import { adminKeys } from "../reads";
+import { adminPlaces } from "../reads";
 import { useTeamStatus } from "../statuses";
 import { useAdminWrite } from "../useAdminWrite";
 
@@ -19,7 +20,7 @@ export const nextStatuses = (current: IncidentStatus): IncidentStatus[] =>
 
 /** An answer to a write is shown at once. The read that the write started goes on: two answers may cross. */
 export function keepIncident(answer: AdminIncidentDetail): void {
-  queryClient.setQueryData(adminKeys.incident(answer.id), answer);
+  queryClient.setQueryData(adminPlaces.incident(answer.id).key, answer);
 }
 
 type Move = { target: IncidentStatus; done: string };
@@ -29,11 +30,13 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
   const admin = useTranslations("incidents.admin");
   const statusOf = useTeamStatus("incident");
   const [isOpen, setOpen] = useState(false);
-  const { run, running, isRunning } = useAdminWrite<Move, AdminIncidentDetail>({
-    about: adminKeys.incident(id),
+  const offered = useAsOpened(isOpen, nextStatuses(status)); // read again after a lost answer, another row would lie there
+  const { run, running, isRunning } = useAdminWrite<Move, AdminIncidentDetail, AdminIncidentDetail>({
+    about: adminPlaces.incident(id),
     method: "PATCH",
     path: `/admin/incidents/${id}`,
-    body: ({ target }: Move) => ({ status: target }),
+    body: ({ target }) => ({ status: target }),
+    isSet: (now, { target }) => now.status === target,
     done: ({ done }) => done,
     onSent: keepIncident,
   });
@@ -66,7 +69,7 @@ export function StatusActions({ incident: { id, status } }: { incident: AdminInc
         description={t("changeStatusHint")}
         dismissible={!isRunning}
         staysOpen
-        rows={nextStatuses(status).map((target) => {
+        rows={offered.map((target) => {
           const { label, tone } = statusOf(target);
           const title = admin("setStatus", { status: label });
           return {

@@ -4,13 +4,14 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import type { IncidentStatus } from "@/contract/incidents";
+import { useTypedMessage } from "@/erp/framework/writes/useTypedMessage";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
 import { Field } from "@/ui/Field";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
-import { adminKeys } from "../reads";
+import { adminPlaces } from "../reads";
 import { useTeamStatus } from "../statuses";
 import { useAdminWrite } from "../useAdminWrite";
 import { type Photo, ReplyPhotos, usePhotoUploads } from "./ReplyPhotos";
@@ -31,8 +32,10 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
   const [error, setError] = useState<string>();
   const next = nextStatuses(status);
   const chosen = next.find((one) => one === target); // the incident may have come to it meanwhile
+  const about = adminPlaces.incident(id);
+  useTypedMessage(about.key, text !== "" || photos.length > 0);
   const { run, isRunning } = useAdminWrite<void, AdminIncidentDetail>({
-    about: adminKeys.incident(id),
+    about,
     makes: true,
     path: `/admin/incidents/${id}/messages`,
     // The target even then: after a lost answer, another body would get another key, and be said twice.

@@ -9,7 +9,7 @@ import { Field } from "@/ui/Field";
 import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
-import { adminKeys } from "../reads";
+import { adminPlaces } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useTeamRole } from "../useTeamRole";
 
@@ -17,6 +17,7 @@ type Props = { space: AdminSpace; request: SpaceAppRequest };
 type ChoiceProps = Props & { isRefusing: boolean; setRefusing(isRefusing: boolean): void };
 
 const NOTE_MAX = 500; // letters
+const CLOSED = { installed: "closedInstalled", rejected: "closedRejected" } as const;
 
 /** Installs or refuses; says why it can't. */
 export function Decision({ space, request }: Props) {
@@ -26,8 +27,10 @@ export function Decision({ space, request }: Props) {
   const [isRefusing, setRefusing] = useState(false);
   const { status } = request;
   // An open sheet stays to tell, although the request shows as refused already.
-  if (status !== "pending" && !isRefusing)
-    return <Caption>{t(status === "installed" ? "closedInstalled" : "closedRejected")}</Caption>;
+  if (status !== "pending" && !isRefusing) {
+    const closed = CLOSED[status];
+    return closed && <Caption>{t(closed)}</Caption>;
+  }
   if (!isAdmin) return <Caption>{manage("readOnly")}</Caption>;
   return <Choice space={space} request={request} isRefusing={isRefusing} setRefusing={setRefusing} />;
 }
@@ -46,7 +49,7 @@ function Choice({ space, request, isRefusing, setRefusing }: ChoiceProps) {
   const { id: requestId, reference } = request;
   const missing = request.apps.filter((slug) => !space.apps.includes(slug));
   const apps = missing.length ? missing : request.apps;
-  const about = adminKeys.space(space.id);
+  const about = adminPlaces.space(space.id);
   const install = useAdminWrite({
     about,
     path: `/admin/spaces/${space.id}/apps`,

@@ -20,7 +20,7 @@ import { Screen } from "@/ui/Screen";
 import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
-import { adminKeys, useAdminRequest } from "../reads";
+import { adminPlaces, useAdminRequest } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { RequestSlip } from "./RequestSlip";
 
@@ -93,15 +93,17 @@ function ContactLinks({ request }: { request: CustomerRequestDetail }) {
 /** The first of the buttons is the usual next step. */
 function RequestActions({ request: { id, status } }: { request: CustomerRequestDetail }) {
   const t = useTranslations("admin.requests");
-  const { run, running, isRunning } = useAdminWrite<RequestStatus, CustomerRequestDetail>({
-    about: adminKeys.request(id),
+  const about = adminPlaces.request(id);
+  const { run, running, isRunning } = useAdminWrite<RequestStatus, CustomerRequestDetail, CustomerRequestDetail>({
+    about,
     method: "PATCH",
     path: `/admin/requests/${id}`,
-    body: (target: RequestStatus) => ({ status: target }),
+    body: (target) => ({ status: target }),
+    isSet: (now, target) => now.status === target,
     done: (target) => t(`updated.${target}`),
     onSent: (answer) =>
       queryClient.setQueryData<CustomerRequestDetail>(
-        adminKeys.request(id),
+        about.key,
         (known) => known && { ...known, ...answer, position: known.position },
       ),
   });

@@ -2,6 +2,7 @@ import { useTranslations } from "use-intl";
 import type { AdminNotifications, CustomerRequest, TeamAlert } from "@/contract/admin";
 import type { RequestStatus } from "@/contract/requests";
 import { dayOf, useDates } from "@/core/dates";
+import { useGroupTexts } from "@/erp/framework/texts";
 import { dots } from "@/ui/say";
 import type { Tone } from "@/ui/theme";
 import { useTeamStatus } from "../statuses";
@@ -30,6 +31,7 @@ export function useRequestRows(
   alerts: AdminNotifications["items"] = [],
 ): RequestListItem[] {
   const t = useTranslations();
+  const topics = useGroupTexts("admin.topicsShort");
   const { dayMonth } = useDates();
   const { appNames } = useCatalogNames();
   const statusOf = useTeamStatus("request");
@@ -42,7 +44,7 @@ export function useRequestRows(
       id: `ds-${id}`,
       kind: "ds",
       href: `/admin/demandes/${id}`,
-      title: dots(activity, t(`admin.topicsShort.${topic}`)),
+      title: dots(activity, topics(topic)),
       detail: [dots(name, company), excerpt].filter(Boolean).join(" — "),
       reference,
       date: dayMonth(dayOf(createdAt)),

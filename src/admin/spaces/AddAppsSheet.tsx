@@ -2,18 +2,20 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { AdminSpace } from "@/contract/admin";
 import { APPS, type AppSlug, resolveSelection } from "@/contract/catalogue";
+import { useAsOpened } from "@/erp/framework/useAsOpened";
 import { AppChecklist } from "@/plateforme/AppChecklist";
 import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
-import { adminKeys } from "../reads";
+import { adminPlaces } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useEstimate } from "./useEstimate";
 
 type AddAppsSheetProps = { space: AdminSpace; visible: boolean; onClose: () => void };
 
 /** Apps to install, with those that they need. */
-export function AddAppsSheet({ space, visible, onClose }: AddAppsSheetProps) {
+export function AddAppsSheet({ space: latest, visible, onClose }: AddAppsSheetProps) {
+  const space = useAsOpened(visible, latest); // read again after a lost answer, what was ticked would vanish
   const t = useTranslations("admin.space.manage");
   const auto = useTranslations("erp.admin.space")("addedAuto");
   const estimate = useEstimate(space);
@@ -21,9 +23,10 @@ export function AddAppsSheet({ space, visible, onClose }: AddAppsSheetProps) {
   const isNew = (slug: AppSlug) => !space.apps.includes(slug);
   const apps = resolveSelection(picked).apps.filter(isNew);
   const { run, isRunning } = useAdminWrite({
-    about: adminKeys.space(space.id),
+    about: adminPlaces.space(space.id),
     path: `/admin/spaces/${space.id}/apps`,
     body: { apps },
+    isSet: (now) => apps.every((slug) => now.apps.includes(slug) || now.installing.includes(slug)),
     done: t("done.install"),
   });
   const close = () => {

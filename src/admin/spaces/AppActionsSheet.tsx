@@ -15,7 +15,7 @@ import { Sheet } from "@/ui/Sheet";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { adminKeys } from "../reads";
+import { adminPlaces } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useCatalogNames } from "../useCatalogNames";
 import { useEstimate } from "./useEstimate";
@@ -44,7 +44,7 @@ function AppSheet({ space, app, visible, onClose }: OfApp & { visible: boolean; 
   const { id, subdomain, apps, hiddenApps } = space;
   const isHidden = hiddenApps.includes(app);
   const confirm = typed.trim();
-  const about = adminKeys.space(id);
+  const about = adminPlaces.space(id);
   const writes = {
     upgrade: useAdminWrite({
       about,
@@ -56,12 +56,14 @@ function AppSheet({ space, app, visible, onClose }: OfApp & { visible: boolean; 
       about,
       path: `/admin/spaces/${id}/apps/visibility`,
       body: { app, hidden: !isHidden },
+      isSet: (now) => now.hiddenApps.includes(app) === !isHidden,
       done: t(isHidden ? "done.show" : "done.hide"),
     }),
     uninstall: useAdminWrite({
       about,
       path: `/admin/spaces/${id}/apps/uninstall`,
       body: { app, confirm },
+      isSet: (now) => now.removing.includes(app) || !now.apps.includes(app),
       done: t("done.uninstall"),
     }),
   };

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { SpaceRun } from "@/contract/admin";
+import { useGroupTexts } from "@/erp/framework/texts";
 import { ListGroup } from "@/ui/ListGroup";
 import { Section } from "@/ui/Section";
 import { dots, say } from "@/ui/say";
@@ -35,10 +36,11 @@ export function RunsSection({ runs }: { runs: SpaceRun[] }) {
 
 function RunRow({ run: { kind, number, status, apps, actor, queuedAt, error } }: { run: SpaceRun }) {
   const t = useTranslations("admin.space.runs");
+  const kinds = useGroupTexts("admin.space.runs.kinds");
   const statusOf = useTeamStatus("run");
   const dateOf = useMediumDate();
   const { appNames } = useCatalogNames();
-  const name = t(`kinds.${kind}`);
+  const name = kinds(kind);
   const about = dots(appNames(apps), actor ? t("by", { actor }) : t("resumed"), dateOf(queuedAt));
   return (
     <View accessible aria-label={say(name, `#${number}`, statusOf(status).label, about, error)} style={styles.row}>

@@ -12,7 +12,7 @@ import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
-import { adminKeys } from "../reads";
+import { adminPlaces } from "../reads";
 import { useAdminWrite } from "../useAdminWrite";
 import { useTeamRole } from "../useTeamRole";
 
@@ -25,6 +25,12 @@ const ACTIONS = {
   active: ["upgrade", "suspend"],
 } as const satisfies Record<SpaceStatus, Action[]>;
 const ICONS = { retry: RotateCw, resume: CirclePlay, upgrade: RefreshCw, suspend: CirclePause };
+const IS_SET: Record<Action, (now: SpaceStatus) => boolean> = {
+  retry: (now) => now !== "failed",
+  resume: (now) => now !== "suspended",
+  suspend: (now) => now === "suspended",
+  upgrade: () => true, // it ran
+};
 /** The others run at once. */
 const ASKS: readonly Action[] = ["upgrade", "suspend"];
 
@@ -37,10 +43,11 @@ function Buttons({ space: { id, subdomain, status, upgrading } }: { space: Admin
   const t = useTranslations("admin.space");
   const upgradeText = useTranslations("erp.admin.space")("upgradeConfirm", { subdomain });
   const [asked, setAsked] = useState<Action>();
-  const { run, running, isRunning } = useAdminWrite<Action>({
-    about: adminKeys.space(id),
+  const { run, running, isRunning } = useAdminWrite<Action, unknown, AdminSpace>({
+    about: adminPlaces.space(id),
     path: (action) => `/admin/spaces/${id}/${action}`,
-    body: (action: Action) => (action === "upgrade" ? { apps: [] } : undefined), // none: the platform's own modules
+    body: (action) => (action === "upgrade" ? { apps: [] } : undefined), // none: the platform's own modules
+    isSet: (now, action) => IS_SET[action](now.status),
     done: (action) => t(`done.${action}`),
   });
   const actions: readonly Action[] = ACTIONS[status] ?? []; // none in a state that this build doesn't know

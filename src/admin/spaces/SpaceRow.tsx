@@ -9,13 +9,14 @@ import { StatusPill } from "@/ui/StatusPill";
 import { dots, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
-import { TeamPill } from "../statuses";
+import { TeamPill, useTeamStatus } from "../statuses";
 import { TileLine, TileRow } from "../TileRow";
 import { useCatalogNames } from "../useCatalogNames";
 
 export const SpaceRow = memo(function SpaceRow({ space }: { space: AdminSpaceRow }) {
   const t = useTranslations("admin");
   const { solutionName } = useCatalogNames();
+  const statusOf = useTeamStatus("space");
   const { id, companyName, subdomain, status, solution, owner, pendingRequests, openIncidents, activeRuns } = space;
   const hasCard = carteMvPresente(space);
   const activity = solutionName(solution);
@@ -30,7 +31,7 @@ export const SpaceRow = memo(function SpaceRow({ space }: { space: AdminSpaceRow
       avatar={companyName}
       title={companyName}
       detail={dots(activity, owner.name)}
-      label={say(companyName, subdomain, t(`status.${status}`), activity, owner.name, offer, ...news)}
+      label={say(companyName, subdomain, statusOf(status).label, activity, owner.name, offer, ...news)}
       onPress={() => openScreen(`/admin/espaces/${id}`)}
     >
       <SpaceAddress subdomain={subdomain} />

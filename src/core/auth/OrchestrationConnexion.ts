@@ -1,3 +1,4 @@
+import { steadyNow } from "@/core/steadyNow";
 import {
   ATTENTE_RETOUR_CONNEXION_MS,
   type IssueConnexion,
@@ -93,9 +94,9 @@ export class OrchestrationConnexion {
     const closed = await ouvrir().catch(() => ({ type: "dismiss", url: null }));
     const { type } = closed;
     const url = (type === "success" || type === "error") && closed.url ? closed.url : null;
-    const closedAt = Date.now();
+    const closedAt = steadyNow();
     while (true) {
-      const elapsed = Date.now() - closedAt;
+      const elapsed = steadyNow() - closedAt;
       const next = suiteOngletConnexion({
         type,
         url,

@@ -8,7 +8,7 @@ import {
   TokenTypeHint,
 } from "expo-auth-session";
 import { type AuthSessionOpenOptions, openAuthSessionAsync } from "expo-web-browser";
-import { ApiError } from "@/core/apiError";
+import { ApiError, reasonOf } from "@/core/apiError";
 import { phoneClock, shared, within } from "@/core/async";
 import { config } from "@/core/config";
 import { secureStorage } from "@/core/device/secure";
@@ -64,7 +64,7 @@ export async function refresh(session: AccountSession): Promise<AccountSession |
     return accountSessionOf(await bornerDelai(renewal(), DELAI_ECHANGE_CONNEXION_MS), session);
   } catch (failure) {
     if (failure instanceof TokenError && failure.code === "invalid_grant") return null;
-    throw new ApiError(0, "network", failure instanceof Error ? failure.message : String(failure));
+    throw new ApiError(0, "network", reasonOf(failure));
   }
 }
 

@@ -105,6 +105,13 @@ test("at a sign-out the stored session goes before the hooks run, whichever kind
   expect(await storedAtHook.promise).toBe(0);
 });
 
+test("who signs in another way than the person before leaves none of their tokens stored", async () => {
+  const { sessions, vault, employee, account } = aPhone();
+  await sessions.start(employee, tokens("ana 1"));
+  await sessions.start(account, tokens("bob 1"));
+  expect([...vault.keys()]).toEqual([account.storeKey]);
+});
+
 test("a start that reads the phone late brings nobody back after a sign-out", async () => {
   const { sessions, vault, employee } = aPhone();
   const read = answer<string>();

@@ -38,5 +38,6 @@ export const files = {
     await new File(uri).copy(target, { overwrite: true });
   },
   exists: async (uri: string): Promise<boolean> => new File(uri).exists,
+  sizeOf: async (uri: string): Promise<number> => new File(uri).size,
   bytes: (uri: string): Promise<Uint8Array<ArrayBuffer>> => new File(uri).bytes(),
 };

@@ -57,5 +57,6 @@ export const files = {
       () => true,
       () => false,
     ),
+  sizeOf: async (uri: string) => (await blobOf(uri)).size,
   bytes: async (uri: string) => new Uint8Array(await (await blobOf(uri)).arrayBuffer()),
 };

@@ -1,4 +1,4 @@
-import { authenticateAsync, getEnrolledLevelAsync, SecurityLevel } from "expo-local-authentication";
+import { authenticateAsync, cancelAuthenticate, getEnrolledLevelAsync, SecurityLevel } from "expo-local-authentication";
 
 export type PromptTexts = { message: string; cancel: string; fallback: string };
 export type PhoneAnswer = "success" | "cancel" | "lockout" | "unavailable" | "failed";
@@ -17,7 +17,9 @@ const ANSWERS: Partial<Record<string, PhoneAnswer>> = {
 /** The phone's own lock: fingerprint, face, or its code. */
 export const phoneLock = {
   isSet: async (): Promise<boolean> => (await getEnrolledLevelAsync()) !== SecurityLevel.NONE,
+  /** A question that is still open ends: Android refuses a second one, and may have dropped the first. */
   async ask({ message, cancel, fallback }: PromptTexts): Promise<PhoneAnswer> {
+    await cancelAuthenticate();
     const answer = await authenticateAsync({ promptMessage: message, cancelLabel: cancel, fallbackLabel: fallback });
     return answer.success ? "success" : (ANSWERS[answer.error] ?? "failed");
   },

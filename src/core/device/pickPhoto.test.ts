@@ -1,12 +1,11 @@
 import { pickPhoto } from "./pickPhoto";
 
 const mockAnswers = { permission: {}, asked: {}, picked: {} as object | Error };
-const mockAsk = jest.fn();
 const mockResize = jest.fn();
 const mockSave = jest.fn();
 jest.mock("expo-image-picker", () => {
   const answer = async () => mockAnswers.permission;
-  const ask = async () => (mockAsk(), mockAnswers.asked);
+  const ask = async () => mockAnswers.asked;
   const open = async () => {
     if (mockAnswers.picked instanceof Error) throw mockAnswers.picked;
     return mockAnswers.picked;
@@ -60,14 +59,14 @@ test.each([
   expect(await pickPhoto({ source: "library" })).toMatchObject({ uri: "file:///saved.jpg", name, type: "image/jpeg" });
 });
 
-test("a refusal says what was refused, and the phone asks only when it may", async () => {
-  mockAnswers.permission = { granted: false, canAskAgain: false };
+test("a refusal says what was refused, and the phone is asked each time", async () => {
+  Object.assign(mockAnswers, { permission: { granted: false, canAskAgain: false }, asked: { granted: false } });
   await expect(pickPhoto({ source: "camera" })).rejects.toMatchObject({ status: 0, code: "camera_denied" });
-  expect(mockAsk).not.toHaveBeenCalled();
-  Object.assign(mockAnswers, { permission: { granted: false, canAskAgain: true }, asked: { granted: false } });
   await expect(pickPhoto({ source: "library" })).rejects.toMatchObject({ code: "photos_denied" });
   mockAnswers.asked = { granted: true };
   expect(await pickPhoto({ source: "library" })).not.toBeNull();
+  mockAnswers.picked = Object.assign(new Error(), { code: "ERR_USER_REJECTED_PERMISSIONS" });
+  await expect(pickPhoto({ source: "camera" })).rejects.toMatchObject({ code: "photos_denied" });
 });
 
 test("a change of mind is no failure, a broken camera is one", async () => {

@@ -9,7 +9,7 @@ import {
   requestCameraPermissionsAsync,
   requestMediaLibraryPermissionsAsync,
 } from "expo-image-picker";
-import { ApiError } from "@/core/apiError";
+import { ApiError, reasonOf } from "@/core/apiError";
 
 type PhotoOptions = {
   source: "camera" | "library";
@@ -38,14 +38,16 @@ const PICTURE: ImagePickerOptions = { mediaTypes: ["images"], quality: 1, exif: 
 export async function pickPhoto({ source, maxSize = 1600, quality = 0.7 }: PhotoOptions): Promise<PickedPhoto | null> {
   const { permission, ask, open, denied } = sources[source];
   try {
-    let { granted, canAskAgain } = await permission();
-    if (!granted && canAskAgain) ({ granted } = await ask());
-    if (!granted) throw new ApiError(0, denied);
+    // `canAskAgain` is false too for whoever tapped beside the question. After a final no, Android shows none.
+    const isAllowed = (await permission()).granted || (await ask()).granted;
+    if (!isAllowed) throw new ApiError(0, denied);
     const [picture] = (await open(PICTURE)).assets ?? [];
     return picture ? await asJpeg(picture, maxSize, quality) : null;
   } catch (failure) {
     if (failure instanceof ApiError) throw failure;
-    throw new ApiError(0, "photo_failed", failure instanceof Error ? failure.message : String(failure));
+    // Up to Android 9 the camera also wants the storage.
+    if ((failure as { code?: string }).code === "ERR_USER_REJECTED_PERMISSIONS") throw new ApiError(0, "photos_denied");
+    throw new ApiError(0, "photo_failed", reasonOf(failure));
   }
 }
 

@@ -1,6 +1,7 @@
 import { launchImageLibraryAsync } from "expo-image-picker";
+import { files } from "./files";
 
-export type Screenshot = { uri: string; type: string; name?: string; size?: number };
+export type Screenshot = { uri: string; type: string; name?: string; size: number };
 
 const QUALITY = 0.8;
 
@@ -12,10 +13,11 @@ export async function pickScreenshots(limit: number): Promise<Screenshot[]> {
     selectionLimit: limit,
     quality: QUALITY,
   });
-  return (assets ?? []).slice(0, limit).map(({ uri, mimeType, fileName, fileSize }) => ({
+  const picked = (assets ?? []).slice(0, limit).map(async ({ uri, mimeType, fileName }) => ({
     uri,
     type: mimeType ?? "image/jpeg",
     name: fileName ?? undefined,
-    size: fileSize,
+    size: await files.sizeOf(uri), // the picker tells the original's
   }));
+  return Promise.all(picked);
 }

@@ -28,10 +28,9 @@ const noticeOf = ({ request }: Notification): PushNotice => ({
   data: request.content.data ?? {},
 });
 
-async function isAllowed(mayAsk: boolean): Promise<boolean> {
-  const { granted, canAskAgain } = await getPermissionsAsync();
-  return granted || (mayAsk && canAskAgain && (await requestPermissionsAsync()).granted);
-}
+/** Asks whatever `canAskAgain` says: it is false too for whoever tapped beside the question. After a final no, none shows. */
+const isAllowed = async (mayAsk: boolean): Promise<boolean> =>
+  (await getPermissionsAsync()).granted || (mayAsk && (await requestPermissionsAsync()).granted);
 
 /** The phone's notifications. */
 export const push = {

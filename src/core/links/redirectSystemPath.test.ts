@@ -33,10 +33,16 @@ test.each([
   ["tembra://auth\n/../admin", "/", null],
   ["https://elsewhere.example/incidents", "https://elsewhere.example/incidents", null],
   [`tembra-${"x".repeat(17)}://incidents`, `tembra-${"x".repeat(17)}://incidents`, null],
-])("the link %s opens %s and remembers %s", (path, opened, remembered) => {
+])("the link %s opens %s and remembers %s", async (path, opened, remembered) => {
   oublierDestination();
-  expect(redirectSystemPath({ path, initial: true })).toBe(opened);
+  expect(await redirectSystemPath({ path, initial: true })).toBe(opened);
   expect(destinationEnAttente()).toBe(remembered);
+});
+
+test("a sign-in's answer that opened the app opens nothing when Android hands it over again", async () => {
+  const path = "https://tembra.example/app/retour/jeton?code=c&state=once";
+  const opened = [await redirectSystemPath({ path, initial: true }), await redirectSystemPath({ path, initial: true })];
+  expect(opened).toEqual(["/raccordement/jeton?code=c&state=once", "/"]);
 });
 
 test("a destination waits for half an hour, and the last one counts", () => {

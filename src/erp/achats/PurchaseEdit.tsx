@@ -2,7 +2,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { useTranslations } from "use-intl";
 import { isPurchaseEditable, type PurchaseOrder, purchaseCreateSchema, purchaseUpdateSchema } from "@/contract/achats";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
-import { todayIso, useDates } from "@/core/dates";
+import { useDates } from "@/core/dates";
 import {
   estimateLines,
   type Form,
@@ -98,7 +98,7 @@ function PurchaseFields({ form, purchase, currency }: PurchaseFieldsProps) {
         form={form}
         name="datePlanned"
         text="date"
-        min={purchase ? undefined : todayIso()}
+        min={purchase ? undefined : "today"}
         clearable={!purchase} // an update without a date leaves the stored one
       />
       <FormText form={form} name="vendorReference" text="reference" kind="code" />

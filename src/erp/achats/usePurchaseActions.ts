@@ -7,9 +7,22 @@ import RotateCcw from "lucide-react-native/icons/rotate-ccw";
 import Share2 from "lucide-react-native/icons/share-2";
 import { useTranslations } from "use-intl";
 import type { PurchaseOrder } from "@/contract/achats";
-import { type ErpRecord, openRecord, type RecordAction, useErpContext, useSharePdf, useVerbs } from "@/erp/framework";
+import {
+  type ErpRecord,
+  openRecord,
+  type RecordAction,
+  unchanged,
+  useErpContext,
+  useSharePdf,
+  useVerbs,
+} from "@/erp/framework";
 import { toast } from "@/ui/toast";
 import { isRfq } from "./data";
+
+const paperOf = ({ total, lines }: PurchaseOrder) => ({
+  total,
+  lines: lines.map(({ product, quantity, subtotal }) => ({ label: product, quantity, subtotal })),
+});
 
 /** The space says what may be done now. A change that waits to be sent holds back all but the PDF. */
 export function usePurchaseActions(record: ErpRecord<PurchaseOrder>): RecordAction[] {
@@ -46,7 +59,7 @@ export function usePurchaseActions(record: ErpRecord<PurchaseOrder>): RecordActi
       : { onPress: () => toast.show({ message: t("sendNoEmail") }) }),
   };
   const confirm: RecordAction = {
-    ...verbs.action({ key: "confirm", done: t("confirmed", { reference }) }),
+    ...verbs.action({ key: "confirm", check: () => unchanged(record, paperOf), done: t("confirmed", { reference }) }),
     label: t("confirm"),
     icon: BadgeCheck,
     tone: sendsFirst ? undefined : "primary",

@@ -6,7 +6,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AgendaEvent } from "@/contract/agenda";
 import { capital } from "@/core/capital";
-import { addDays, todayIso, useDates, weekOf, weekStart } from "@/core/dates";
+import { addDays, useDates, weekOf, weekStart } from "@/core/dates";
 import { ListFallback, openScreen, RowList, useRubricParam, useSpace } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { Chip } from "@/ui/Chip";
@@ -16,6 +16,7 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { StatusPill } from "@/ui/StatusPill";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
+import { useToday } from "@/ui/useToday";
 
 import { eventsOn, weekEvents } from "./data";
 import { EventRow } from "./EventRow";
@@ -28,9 +29,10 @@ export function AgendaScreen() {
   const t = useTranslations("erp.agenda");
   const space = useSpace();
   const dates = useDates();
-  const today = todayIso();
+  const today = useToday();
   const [team, setTeam] = useRubricParam("equipe", ["0", "1"], "0");
-  const [selected, select] = useState(today);
+  const [chosen, select] = useState<string>(); // none: today, whichever day that is by now
+  const selected = chosen ?? today;
   const [mode, setMode] = useState<"day" | "week">("day");
   const isTeam = team === "1";
   const monday = weekStart(selected);

@@ -7,7 +7,7 @@ import { useTranslations } from "use-intl";
 import type { AgendaAnswer, AgendaEventDetail } from "@/contract/agenda";
 import { capital } from "@/core/capital";
 import { daysBetween, timeOf, useDates } from "@/core/dates";
-import { openPage, RecordScreen, RowGroup, StateScreen, useVerbs } from "@/erp/framework";
+import { openPage, patch, RecordScreen, RowGroup, StateScreen, useVerbs } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
@@ -100,7 +100,12 @@ function OwnAnswer({ record, event }: { record: ReturnType<typeof useEvent>; eve
   const give = (answer: Exclude<AgendaAnswer, "needsAction">) => {
     if (answer === event.myAnswer || verbs.running) return;
     if (!online) return toast.show({ message: t("offline"), tone: "danger" });
-    void verbs.run({ key: "answer", body: { answer }, done: t(`answered.${answer}`) });
+    void verbs.run({
+      key: "answer",
+      body: { answer },
+      patch: [patch<AgendaEventDetail>(record.key, (held) => ({ ...held, myAnswer: answer }))],
+      done: t(`answered.${answer}`),
+    });
   };
   return (
     <Card>

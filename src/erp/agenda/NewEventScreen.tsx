@@ -67,6 +67,7 @@ export function NewEventScreen() {
         path === "name" ? t("nameRequired") : path.startsWith("end") ? t("endBeforeStart") : undefined
       }
       savedMessage={({ name }) => t("created", { name })}
+      savedBefore={({ name }) => t("created", { name: name.trim() })}
     >
       {(form) => <EventFields form={form} />}
     </FormScreen>
@@ -79,7 +80,7 @@ function EventFields({ form }: { form: Form<Values> }) {
   return (
     <>
       <FormText form={form} name="name" required />
-      <FormDate form={form} name="date" text={allDay ? "firstDay" : "day"} min={todayIso()} required />
+      <FormDate form={form} name="date" text={allDay ? "firstDay" : "day"} min="today" required />
       <FormChoice
         form={form}
         name="allDay"

@@ -7,6 +7,7 @@ import { capital } from "@/core/capital";
 import { useDates } from "@/core/dates";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
+import { onFirstTap } from "@/ui/secondTap";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 
@@ -67,7 +68,7 @@ const DayCell = memo(function DayCell({ day, isSelected, isToday, isBusy, onSele
       role="radio"
       aria-checked={isSelected}
       aria-label={isBusy ? `${name}, ${t("busy")}` : name}
-      onPress={() => onSelect(day)}
+      onPress={onFirstTap(() => onSelect(day))}
       style={styles.cell}
     >
       <T variant="caption" color={colors.mutedForeground} maxFontSizeMultiplier={LARGEST}>

@@ -3,7 +3,7 @@ import type { CaissePaymentTotal } from "@/contract/caisse";
 import { RowGroup } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { PAYMENT_ICONS } from "./paymentIcons";
+import { paymentIcon } from "./paymentIcon";
 
 /** What came in by each payment method; nothing where nothing did. */
 export function PaymentTotals({ title, payments }: { title: string; payments: CaissePaymentTotal[] }) {
@@ -14,7 +14,7 @@ export function PaymentTotals({ title, payments }: { title: string; payments: Ca
       {payments.map(({ methodId, kind, name, count, amount }) => (
         <ListRow
           key={methodId}
-          icon={PAYMENT_ICONS[kind]}
+          icon={paymentIcon(kind)}
           title={name}
           titleLines={2}
           subtitle={t("paymentCount", { count })}

@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
+import { SECOND_TAP } from "@/ui/secondTap";
 import { useHasPassed } from "@/ui/useHasPassed";
-
-const SECOND_TAP = 500; // milliseconds
 
 /**
  * For what comes under the finger as its screen opens: the second tap of a double tap on "Encaisser" would charge the sale,

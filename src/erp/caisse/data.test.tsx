@@ -50,7 +50,7 @@ test.each([
   expect(result.current.data).toEqual(times > 1 ? { sessionId: 7, login: 4 } : undefined);
 });
 
-test("a catalogue is an answer of now, never one that the phone's own HTTP cache kept, and keeps its tag", async () => {
+test("a catalogue is an answer of now, never one of the phone's own HTTP cache; unchanged it isn't sent again", async () => {
   asked.mockImplementation(async (_path, options) => {
     options?.onHeaders?.(new Headers({ etag: '"v2"' }));
     return { products: [] };
@@ -59,6 +59,12 @@ test("a catalogue is an answer of now, never one that the phone's own HTTP cache
   await settle();
   expect(asked.mock.calls[0]![1]).toMatchObject({ headers: { "Cache-Control": "no-cache" } });
   expect(result.current.data).toEqual({ products: [], etag: '"v2"' });
+
+  asked.mockRejectedValue(new ApiError(304, "error"));
+  act(() => void result.current.refetch());
+  await settle();
+  expect(asked.mock.calls[1]![1]).toMatchObject({ headers: { "If-None-Match": '"v2"' } });
+  expect(result.current.data).toEqual({ products: [], etag: '"v2"', fetchedAt: expect.any(String) });
 });
 
 test("without a network the customers are those that the phone holds; before it got any, none were seen", async () => {

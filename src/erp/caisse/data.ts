@@ -21,7 +21,8 @@ import { ApiError, isNetworkError } from "@/core/apiError";
 import type { ListSource } from "@/erp/framework";
 import { isOnline } from "@/offline/connectivity";
 import { preloadKeys } from "@/offline/preload/preloadKeys";
-import { AFRESH, isRefusal } from "@/offline/preload/requests";
+import { catalogRead } from "@/offline/preload/registers";
+import { isRefusal } from "@/offline/preload/requests";
 import { searchPreloadedCustomers } from "@/offline/preload/searchPreloadedCustomers";
 import { queryClient } from "@/offline/queryClient";
 import { erpRead, queryString, read } from "@/offline/reads";
@@ -69,22 +70,11 @@ export function useCaisseConfig(space: string, config: number): UseQueryResult<C
   return isNewer ? ({ ...own, data: listed } as UseQueryResult<CaisseConfig>) : own;
 }
 
-/**
- * Always an answer of now: offline sales measure its age from its `fetchedAt`. Its tag stays with it, so that what is
- * fetched ahead next needn't fetch an unchanged catalogue again.
- */
 export const useCaisseCatalog = (space: string, config: number) => {
   const path = tillPath(space, `configs/${config}/catalog`);
   return useQuery({
     ...read<CaisseCatalog>(caisseKeys.catalog(space, config), path, { ...idIf(config), fresh: 5 * MINUTE }),
-    async queryFn({ signal }) {
-      let etag: string | null = null;
-      const onHeaders = (headers: Headers) => {
-        etag = headers.get("etag");
-      };
-      const catalog = await api<CaisseCatalog>(path, { signal, headers: AFRESH, onHeaders });
-      return etag ? { ...catalog, etag } : catalog;
-    },
+    ...catalogRead(queryClient, space, config),
   });
 };
 

@@ -1,26 +1,23 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { caisseKeys, isTillCatalog } from "@/contract/cacheKeys";
-import {
-  CAISSE_PHOTO_FIELD,
-  type CaisseCatalog,
-  type CaisseCloseInput,
-  type CaisseConfig,
-  type CaisseLookupResult,
-  type CaisseOpenInput,
-  type CaisseOrder,
-  type CaisseOrderInput,
-  type CaissePreview,
-  type CaissePreviewInput,
-  type CaisseProduct,
-  type CaisseProductInput,
-  type CaisseSession,
+import type {
+  CaisseCatalog,
+  CaisseCloseInput,
+  CaisseConfig,
+  CaisseLookupResult,
+  CaisseOpenInput,
+  CaisseOrder,
+  CaisseOrderInput,
+  CaissePreview,
+  CaissePreviewInput,
+  CaisseProduct,
+  CaisseSession,
 } from "@/contract/caisse";
-import { api, READ_TIMEOUT_MS, UPLOAD_TIMEOUT_MS, type WriteFile } from "@/core/api";
+import { api, READ_TIMEOUT_MS } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { isOnline } from "@/offline/connectivity";
 import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { onlineWrite } from "@/offline/outbox/phoneOutbox";
-import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, queryString } from "@/offline/reads";
 import { tillPath } from "./data";
@@ -57,19 +54,14 @@ export async function previewOrder(space: string, body: CaissePreviewInput): Pro
   return api(tillPath(space, "orders/preview"), { method: "POST", body, timeoutMs: READ_TIMEOUT_MS });
 }
 
-const post = <Answer>(
-  space: string,
-  path: string,
-  body: unknown,
-  keys: Keys,
-  more: Pick<WriteRequest, "files" | "timeoutMs"> = {},
-) => onlineWrite({ method: "POST", path: tillPath(space, path), body, ...more }, keys) as Promise<WriteResult<Answer>>;
+const post = <Answer>(space: string, path: string, body: unknown, keys: Keys, timeoutMs?: number) =>
+  onlineWrite({ method: "POST", path: tillPath(space, path), body, timeoutMs }, keys) as Promise<WriteResult<Answer>>;
 
 export const openSession = (space: string, config: number, body: CaisseOpenInput, keys: Keys) =>
   post<CaisseSession>(space, `configs/${config}/session`, body, keys);
 
 export const closeSession = (space: string, session: number, body: CaisseCloseInput, keys: Keys) =>
-  post<CaisseSession>(space, `sessions/${session}/close`, body, keys, { timeoutMs: CLOSING_TIMEOUT_MS });
+  post<CaisseSession>(space, `sessions/${session}/close`, body, keys, CLOSING_TIMEOUT_MS);
 
 /** With a journal, the outbox finishes the sale when its answer is lost. */
 export const submitOrder = (space: string, body: CaisseOrderInput, keys: Keys, journal?: SaleJournal) =>
@@ -81,21 +73,6 @@ export const submitOrder = (space: string, body: CaisseOrderInput, keys: Keys, j
 
 export const cancelDraft = (space: string, order: number, keys: Keys) =>
   onlineWrite({ method: "DELETE", path: tillPath(space, `orders/${order}`) }, keys);
-
-export const createProduct = (
-  space: string,
-  config: number,
-  body: CaisseProductInput,
-  photo: WriteFile | null | undefined,
-  keys: Keys,
-) =>
-  post<CaisseProduct>(
-    space,
-    `configs/${config}/products`,
-    body,
-    keys,
-    photo ? { files: [{ ...photo, field: CAISSE_PHOTO_FIELD }], timeoutMs: UPLOAD_TIMEOUT_MS } : {},
-  );
 
 export const sellProduct = (space: string, config: number, product: number, keys: Keys, categoryId?: number) =>
   post<CaisseProduct>(space, `configs/${config}/products/${product}/sell`, categoryId ? { categoryId } : {}, keys);

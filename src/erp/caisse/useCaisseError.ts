@@ -1,9 +1,17 @@
+import { useTranslations } from "use-intl";
 import { useErrorText } from "@/core/errorText";
+import { errorCode } from "@/ui/errorCode";
 
 const serverWording = (code: string) => code.startsWith("caisse_");
+
+export const isPriceRefused = (failure: unknown) => errorCode(failure) === "caisse_price_not_allowed";
 
 /** A failure in words. What the space itself says of a refusal goes before our own text. */
 export function useCaisseError() {
   const errorText = useErrorText();
-  return (failure: unknown): string => errorText(failure, { serverWording });
+  const wayBack = useTranslations("erp.caisse.price")("wayBack");
+  return (failure: unknown): string => {
+    const text = errorText(failure, { serverWording });
+    return isPriceRefused(failure) ? `${text} ${wayBack}` : text;
+  };
 }

@@ -1,6 +1,15 @@
 import { useTranslations } from "use-intl";
 import { type LeaveRecord, leaveCancelInputSchema } from "@/contract/conges";
-import { type ErpRecord, FormSheet, FormText, filled, leaveScreen, type SheetState, type Verbs } from "@/erp/framework";
+import {
+  type ErpRecord,
+  FormSheet,
+  FormText,
+  filled,
+  leaveScreen,
+  type SheetState,
+  useAsOpened,
+  type Verbs,
+} from "@/erp/framework";
 
 type CancelSheetProps = {
   sheet: SheetState;
@@ -10,8 +19,9 @@ type CancelSheetProps = {
 };
 
 /** Takes back a request, or a leave that was approved already. */
-export function CancelSheet({ sheet, record, verbs, isApproved }: CancelSheetProps) {
+export function CancelSheet({ sheet, record, verbs, ...latest }: CancelSheetProps) {
   const t = useTranslations("erp.conges.detail");
+  const isApproved = useAsOpened(sheet.visible, latest.isApproved);
   return (
     <FormSheet<{ reason: string }, { reason?: string }>
       sheet={sheet}

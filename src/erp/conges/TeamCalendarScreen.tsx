@@ -6,7 +6,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { TeamAbsence } from "@/contract/conges";
 import { capital } from "@/core/capital";
-import { todayIso, useDates } from "@/core/dates";
+import { useDates } from "@/core/dates";
 import { ListFallback, RowList, useRubricParam, useSpace, useTeamFormat } from "@/erp/framework";
 import { Card } from "@/ui/Card";
 import { FilterChips } from "@/ui/FilterChips";
@@ -18,6 +18,7 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing, type Tone } from "@/ui/theme";
+import { useToday } from "@/ui/useToday";
 import { awayOn, neighbourOf, periodOf } from "./calendarPeriods";
 import { teamAbsences } from "./data";
 
@@ -27,9 +28,10 @@ export function TeamCalendarScreen() {
   const space = useSpace();
   const dates = useDates();
   const { range } = useTeamFormat();
-  const today = todayIso();
+  const today = useToday();
   const [view, setView] = useRubricParam("periode", ["week", "month"], "week");
-  const [anchor, setAnchor] = useState(today);
+  const [chosen, choose] = useState<string>(); // none: today, whichever day that is by now
+  const anchor = chosen ?? today;
   const { start, end } = periodOf(view, anchor);
   const query = useQuery(teamAbsences(space, start, end));
   const absences = query.data?.absences ?? [];
@@ -69,8 +71,8 @@ export function TeamCalendarScreen() {
               period={isWeek ? range(start, end) : capital(dates.month(start))}
               previous={t(isWeek ? "previousWeek" : "previousMonth")}
               next={t(isWeek ? "nextWeek" : "nextMonth")}
-              onStep={(step) => setAnchor(neighbourOf(view, anchor, step))}
-              back={isNow ? undefined : { label: t("backToday"), onPress: () => setAnchor(today) }}
+              onStep={(step) => choose(neighbourOf(view, anchor, step))}
+              back={isNow ? undefined : { label: t("backToday"), onPress: () => choose(undefined) }}
             />
             {isNow && query.data && (
               <Card>

@@ -15,6 +15,7 @@ import {
   RecordScreen,
   StateScreen,
   StatusBar,
+  useGroupTexts,
   useRights,
   useSheet,
 } from "@/erp/framework";
@@ -34,6 +35,7 @@ import { useLeadMoves } from "./useLeadMoves";
 
 export function LeadDetailScreen() {
   const t = useTranslations("erp.crm.lead");
+  const states = useGroupTexts("erp.crm.lead.state");
   const record = useLead();
   const { space, data: lead, pending } = record;
   const rights = useRights(space, "crm").data;
@@ -44,6 +46,7 @@ export function LeadDetailScreen() {
   if (!lead) return <StateScreen record={record} label={t("label")} avatar={false} />;
 
   const { name, state, stageId, lostReason } = lead;
+  const ended = state !== "open" && states(state);
   const mayMove = !!rights?.write && !pending;
   const select = (key: string) => {
     const stage = moves.stages.find(({ id }) => String(id) === key);
@@ -59,11 +62,9 @@ export function LeadDetailScreen() {
       actions={moves.actions}
       head={
         <>
-          {(state !== "open" || lostReason) && (
+          {(ended || lostReason) && (
             <View style={styles.pills}>
-              {state !== "open" && (
-                <StatusPill label={t(`state.${state}`)} tone={state === "won" ? "success" : "neutral"} />
-              )}
+              {ended && <StatusPill label={ended} tone={state === "won" ? "success" : "neutral"} />}
               {lostReason && <StatusPill label={t("lostReason", { reason: lostReason })} dot={false} />}
             </View>
           )}
@@ -98,7 +99,7 @@ export function LeadDetailScreen() {
         confirmLabel={t("markWon")}
         onConfirm={async () => void (await moves.win())}
       />
-      {rights?.write && <LostSheet sheet={losing} space={space} verbs={moves.verbs} />}
+      {rights?.write && <LostSheet sheet={losing} record={record} verbs={moves.verbs} />}
     </RecordScreen>
   );
 }

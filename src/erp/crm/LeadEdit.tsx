@@ -1,7 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import { type CrmLead, crmLeadCreateSchema, crmLeadUpdateSchema } from "@/contract/crm";
-import { todayIso } from "@/core/dates";
 import {
   type Form,
   FormChoice,
@@ -83,7 +82,7 @@ function LeadFields({ form, space, lead }: { form: Form<LeadFormValues>; space: 
           cdfRate={company?.cdfRate}
         />
         {lead && <FormNumber form={form} name="probability" max={100} step={5} unit={t("probabilityUnit")} />}
-        <FormDate form={form} name="deadline" min={lead ? undefined : todayIso()} />
+        <FormDate form={form} name="deadline" min={lead ? undefined : "today"} />
         <StarsField
           label={t("priority")}
           hint={t("priorityHint")}

@@ -3,18 +3,18 @@ import ThumbsDown from "lucide-react-native/icons/thumbs-down";
 import { useTranslations } from "use-intl";
 import { type CrmLead, crmLostSchema } from "@/contract/crm";
 import type { Named } from "@/contract/fields";
-import { FormChoice, FormSheet, FormText, type SheetState, type Verbs } from "@/erp/framework";
+import { type ErpRecord, FormChoice, FormSheet, FormText, readNow, type SheetState, type Verbs } from "@/erp/framework";
 import { erpRead } from "@/offline/reads";
 
 const FRESH = 1_800_000; // milliseconds
 
 type Reason = { reasonId: number | null; note: string };
-type LostSheetProps = { sheet: SheetState; space: string; verbs: Verbs<CrmLead> };
+type LostSheetProps = { sheet: SheetState; record: ErpRecord<CrmLead>; verbs: Verbs<CrmLead> };
 
-export function LostSheet({ sheet, space, verbs }: LostSheetProps) {
+export function LostSheet({ sheet, record, verbs }: LostSheetProps) {
   const t = useTranslations("erp.crm.lost");
   const reasons = useQuery(
-    erpRead<Named[]>(space, ["crm", "lost-reasons"], "crm/lost-reasons", { fresh: FRESH, when: sheet.visible }),
+    erpRead<Named[]>(record.space, ["crm", "lost-reasons"], "crm/lost-reasons", { fresh: FRESH, when: sheet.visible }),
   ).data;
   return (
     <FormSheet<Reason, object>
@@ -25,7 +25,14 @@ export function LostSheet({ sheet, space, verbs }: LostSheetProps) {
       schema={crmLostSchema}
       initial={() => ({ reasonId: null, note: "" })}
       body={({ reasonId, note }) => ({ reasonId: reasonId ?? undefined, note: note.trim() || undefined })}
-      send={(body) => verbs.run({ key: "lost", body, done: t("done") })}
+      send={(body) =>
+        verbs.run({
+          key: "lost",
+          body,
+          wasApplied: async () => (await readNow(record)).state === "lost",
+          done: t("done"),
+        })
+      }
     >
       {(form) => (
         <>

@@ -8,11 +8,11 @@ import { useDates } from "@/core/dates";
 import {
   ListScreen,
   openRecord,
+  useGroupTexts,
   useList,
   useRights,
   useRubricParam,
   useSpace,
-  useUntilRead,
   useVerbs,
   useWaiting,
 } from "@/erp/framework";
@@ -27,18 +27,19 @@ import { plannedList } from "./data";
 /** What is planned on the opportunities, in the order in which it is due. */
 export function PlannedActivities() {
   const t = useTranslations("erp.crm.scheduled");
+  const section = useGroupTexts("erp.crm.scheduled.sections");
   const space = useSpace();
   const [scope, setScope] = useRubricParam("portee", CRM_ACTIVITY_SCOPES, "mine");
   const list = useList(plannedList(space, scope));
   const mayWrite = useRights(space, "crm").data?.write;
-  const waiting = useUntilRead(useWaiting(marksPath(space)), list.query.dataUpdatedAt);
+  const waiting = useWaiting(marksPath(space), list.key);
   const isWaiting = ({ id }: CrmActivity) => waiting.some(({ path }) => path === `${marksPath(space)}/${id}/done`);
   return (
     <ListScreen
       list={list}
       texts="erp.crm.scheduled"
       icon={CalendarClock}
-      heading={({ state }) => t(`sections.${state}`)}
+      heading={({ state }) => section(state)}
       chips={
         <FilterChips
           label={t("scope")}

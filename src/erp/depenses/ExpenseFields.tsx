@@ -1,6 +1,5 @@
 import { useTranslations } from "use-intl";
 import type { Expense, ExpenseCategory } from "@/contract/depenses";
-import { todayIso } from "@/core/dates";
 import {
   apiImage,
   type Form,
@@ -63,7 +62,7 @@ export function ExpenseFields({ form, expense, category, currency, cdfRate }: Ex
       ) : (
         <Amount form={form} cdfRate={cdfRate} />
       )}
-      <FormDate form={form} name="date" max={todayIso()} required />
+      <FormDate form={form} name="date" max="today" required />
       <FormChoice
         form={form}
         name="paidBy"

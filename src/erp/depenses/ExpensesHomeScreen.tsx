@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { type QueryKey, useQuery } from "@tanstack/react-query";
 import Camera from "lucide-react-native/icons/camera";
 import Inbox from "lucide-react-native/icons/inbox";
 import ReceiptText from "lucide-react-native/icons/receipt-text";
@@ -47,12 +47,12 @@ export function ExpensesHomeScreen() {
   const reports = useQuery(expenseApprovals(space));
   const toDecide = reports.data?.total ?? 0;
   const isDeciding = view === "approvals" && toDecide > 0;
-  const waitingRows = useWaitingRows(space, list.query.dataUpdatedAt);
-  const ownRows = useExpenseRows(space)(list.items);
+  const waitingRows = useWaitingRows(space, list.key);
+  const ownRows = useExpenseRows(space, list.key)(list.items);
   const reportRows = useReportRows(space)(reports.data?.items ?? []);
   const own = [...(list.filter === "submitted" ? [] : waitingRows), ...ownRows];
   const rows: ExpenseRowData[] = isDeciding ? reportRows : own;
-  const pending = usePendingWrites(space, "depenses/expenses");
+  const pending = usePendingWrites(space, "depenses/expenses", list.key);
   // Submitted now, an expense would no longer take the change that waits.
   const isReady = ({ id, state }: ExpenseSummary) => ["draft", "reported"].includes(state) && !pending.has(id);
   const canSubmit = list.filter === "to_submit" && !isDeciding;
@@ -121,7 +121,7 @@ export function ExpensesHomeScreen() {
           {(row) => <ExpenseRow row={row} />}
         </RowList>
       </Screen>
-      <SubmitSheet space={space} sheet={submitting} />
+      <SubmitSheet space={space} sheet={submitting} list={list.key} />
     </>
   );
 }
@@ -155,14 +155,16 @@ function Submission({ expenses, onSubmit }: { expenses: ExpenseSummary[]; onSubm
   );
 }
 
+type SubmitSheetProps = { space: string; sheet: SheetState<ExpenseSummary[]>; list: QueryKey };
+
 /** It asks about the expenses that it was opened with: the list is read again beneath it when no answer came. */
-function SubmitSheet({ space, sheet }: { space: string; sheet: SheetState<ExpenseSummary[]> }) {
+function SubmitSheet({ space, sheet, list }: SubmitSheetProps) {
   const t = useTranslations("erp.depenses.home");
   const { format } = useMoneyFormat();
   const verbs = useVerbs({
     path: expensesPath(space),
-    key: ["erp", space, "depenses"], // all of it is read again before the sheet closes
-    refresh: [],
+    key: list, // read again before the sheet closes, or it would offer them once more
+    refresh: [["erp", space, "depenses"]],
   });
   const expenses = sheet.subject ?? [];
   const count = expenses.length;

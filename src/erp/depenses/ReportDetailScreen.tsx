@@ -6,16 +6,20 @@ import { useTranslations } from "use-intl";
 import { EXPENSE_REPORT_STATES, type ExpenseReport, expenseRefuseInputSchema } from "@/contract/depenses";
 import { useDates } from "@/core/dates";
 import {
+  type ErpRecord,
   FormSheet,
   FormText,
   leaveScreen,
   PendingWriteNote,
+  type Place,
   type RecordAction,
   RecordLinks,
   RecordScreen,
+  readNow,
   type SheetState,
   StateScreen,
   StatusBar,
+  unchanged,
   usePendingWrites,
   useSheet,
   useVerbs,
@@ -40,9 +44,9 @@ export function ReportDetailScreen() {
   const record = useExpenseReport();
   const verbs = useVerbs(record);
   const refusing = useSheet();
-  const { space, data: report, list } = record;
-  const isHeldBack = useIsHeldBack(space, report);
-  const actions = useReportActions({ space, report, verbs, list, refuse: refusing.open });
+  const { data: report, list } = record;
+  const isHeldBack = useIsHeldBack(record);
+  const actions = useReportActions(record, verbs, refusing.open);
   if (!report) return <StateScreen record={record} label={t("label")} rows={3} avatar={false} />;
 
   const { state, canApprove, cannotApproveReason, canSubmit, employee } = report;
@@ -73,31 +77,39 @@ export function ReportDetailScreen() {
         links={report.links}
         targets={{ expenses: { to: "expense", label: (count) => links("expenses", { count }) } }}
       />
-      <RefuseSheet sheet={refusing} name={employee.name} verbs={verbs} leave={() => leaveScreen(list)} />
+      <RefuseSheet
+        sheet={refusing}
+        record={record}
+        name={employee.name}
+        verbs={verbs}
+        leave={() => leaveScreen(list)}
+      />
     </RecordScreen>
   );
 }
 
 /** A change of one of its expenses waits on the phone: submitted now, the expense would no longer take it. */
-function useIsHeldBack(space: string, report?: ExpenseReport): boolean {
-  const pending = usePendingWrites(space, "depenses/expenses");
+function useIsHeldBack({ space, key, data: report }: ErpRecord<ExpenseReport>): boolean {
+  const pending = usePendingWrites(space, "depenses/expenses", key);
   return !!report?.expenses.some(({ id }) => pending.has(id));
 }
 
-type ReportActionsOptions = {
-  space: string;
-  report?: ExpenseReport;
-  verbs: Verbs<ExpenseReport>;
-  list: string;
-  refuse(): void;
-};
+const paperOf = ({ total, expenses }: ExpenseReport) => ({
+  total,
+  lines: expenses.map(({ name, amount }) => ({ label: name, subtotal: amount })),
+});
 
 /** The space says who may decide. */
-function useReportActions({ space, report, verbs, list, refuse }: ReportActionsOptions): RecordAction[] {
+function useReportActions(
+  record: ErpRecord<ExpenseReport>,
+  verbs: Verbs<ExpenseReport>,
+  refuse: () => void,
+): RecordAction[] {
+  const { space, data: report, list } = record;
   const t = useTranslations("erp.depenses.report");
   const home = useTranslations("erp.depenses.home");
   const { format } = useMoneyFormat();
-  const isHeldBack = useIsHeldBack(space, report);
+  const isHeldBack = useIsHeldBack(record);
   if (!report) return [];
   const { state, employee, canApprove, canSubmit, canReset, expenses } = report;
   const { name } = employee;
@@ -105,7 +117,13 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
   const mayDecide = state === "submit" && canApprove;
   return [
     {
-      ...verbs.action({ key: "approve", body: null, done: t("approved", { name }), after: () => leaveScreen(list) }),
+      ...verbs.action({
+        key: "approve",
+        body: null,
+        check: () => unchanged(record, paperOf),
+        done: t("approved", { name }),
+        after: () => leaveScreen(list),
+      }),
       label: t("approve"),
       icon: Check,
       tone: "primary",
@@ -142,9 +160,15 @@ function useReportActions({ space, report, verbs, list, refuse }: ReportActionsO
   ];
 }
 
-type RefuseSheetProps = { sheet: SheetState; name: string; verbs: Verbs<ExpenseReport>; leave(): void };
+type RefuseSheetProps = {
+  sheet: SheetState;
+  record: Place<ExpenseReport>;
+  name: string;
+  verbs: Verbs<ExpenseReport>;
+  leave(): void;
+};
 
-function RefuseSheet({ sheet, name, verbs, leave }: RefuseSheetProps) {
+function RefuseSheet({ sheet, record, name, verbs, leave }: RefuseSheetProps) {
   const t = useTranslations("erp.depenses.report");
   return (
     <FormSheet<{ reason: string }, { reason: string }>
@@ -159,7 +183,16 @@ function RefuseSheet({ sheet, name, verbs, leave }: RefuseSheetProps) {
       schema={expenseRefuseInputSchema}
       initial={() => ({ reason: "" })}
       blocked={({ reason }) => !reason.trim()}
-      send={(body) => verbs.run({ key: "refuse", body, done: t("refused", { name }), after: leave, throws: true })}
+      send={(body) =>
+        verbs.run({
+          key: "refuse",
+          body,
+          wasApplied: async () => (await readNow(record)).state === "cancel",
+          done: t("refused", { name }),
+          after: leave,
+          throws: true,
+        })
+      }
     >
       {(form) => <FormText form={form} name="reason" kind="long" required />}
     </FormSheet>

@@ -1,16 +1,8 @@
-import { useQuery } from "@tanstack/react-query";
+import { type QueryKey, useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import type { ExpenseReportSummary, ExpenseSummary } from "@/contract/depenses";
 import { useDates } from "@/core/dates";
-import {
-  openRecord,
-  type Status,
-  useErpContext,
-  useLookupAll,
-  usePendingWrites,
-  useUntilRead,
-  useWaiting,
-} from "@/erp/framework";
+import { openRecord, type Status, useErpContext, useLookupAll, usePendingWrites, useWaiting } from "@/erp/framework";
 import { dots } from "@/ui/say";
 import { expenseCategories, expensesPath, useExpenseMoney, useExpenseStatus, useReportStatus } from "./data";
 import { categoryOf, spentOf } from "./expenseValues";
@@ -43,17 +35,17 @@ type NewExpense = {
   currency?: string;
 };
 
-/** New expenses that the list, read at `readAt`, doesn't hold yet. */
-export function useWaitingRows(space: string, readAt: number): ExpenseRowData[] {
+/** New expenses that the list doesn't hold yet. */
+export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] {
   const money = useExpenseMoney();
   const dates = useDates();
   const status = useWaitingStatus();
   const categories = useQuery(expenseCategories(space)).data;
   const company = useErpContext(space).data?.company.currency;
   const path = expensesPath(space);
-  const waiting = useWaiting(path, "POST").filter((item) => item.path === path);
+  const waiting = useWaiting(path, list, "POST").filter((item) => item.path === path);
   useLookupAll(space, { kind: "product", filter: "expense" }); // the form's own: without it, no first expense offline
-  return useUntilRead(waiting, readAt).map(({ id, label, body, files }) => {
+  return waiting.map(({ id, label, body, files }) => {
     const expense = body as NewExpense;
     const { name, date, categoryId } = expense;
     return {
@@ -68,12 +60,12 @@ export function useWaitingRows(space: string, readAt: number): ExpenseRowData[] 
   });
 }
 
-export function useExpenseRows(space: string): (expenses: ExpenseSummary[]) => ExpenseRowData[] {
+export function useExpenseRows(space: string, list: QueryKey): (expenses: ExpenseSummary[]) => ExpenseRowData[] {
   const money = useExpenseMoney();
   const dates = useDates();
   const statusOf = useExpenseStatus();
   const waitingStatus = useWaitingStatus();
-  const pending = usePendingWrites(space, "depenses/expenses");
+  const pending = usePendingWrites(space, "depenses/expenses", list);
   return (expenses) =>
     expenses.map(({ id, name, state, date, category, amount, companyAmount, receipts }) => ({
       id: String(id),

@@ -4,12 +4,13 @@ import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { DiscussionChannel } from "@/contract/discussions";
-import { addDays, dayOf, timeOf, todayIso, useDates } from "@/core/dates";
+import { addDays, dayOf, timeOf, useDates } from "@/core/dates";
 import { Avatar } from "@/ui/Avatar";
 import { CountBadge } from "@/ui/CountBadge";
 import { say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { useToday } from "@/ui/useToday";
 
 type ChannelRowProps = { channel: DiscussionChannel; onOpen(id: number): void };
 
@@ -81,10 +82,11 @@ export function useLastSaid() {
 export function useShortWhen() {
   const t = useTranslations("erp.discussions");
   const dates = useDates();
+  const today = useToday();
   return (instant: string): string => {
     const day = dayOf(instant);
-    if (day === todayIso()) return timeOf(instant);
-    return day === addDays(todayIso(), -1) ? t("yesterday") : dates.dayMonth(day);
+    if (day === today) return timeOf(instant);
+    return day === addDays(today, -1) ? t("yesterday") : dates.dayMonth(day);
   };
 }
 

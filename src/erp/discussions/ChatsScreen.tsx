@@ -7,7 +7,7 @@ import { useCurrentSpace } from "@/core/auth";
 import { useErrorText } from "@/core/errorText";
 import { ListFallback, openScreen, PeoplePicker, RowList, useSheet } from "@/erp/framework";
 import { isOnline } from "@/offline/connectivity";
-import { onlineWrite } from "@/offline/outbox";
+import { onlineWrite } from "@/offline/outbox/phoneOutbox";
 import { refreshed, useRefetchOnFocus } from "@/offline/reads";
 import { useAsker } from "@/offline/useAsker";
 import { ActivityBell } from "@/shell/bar/ActivityBell";

@@ -19,30 +19,30 @@ import { toast } from "@/ui/toast";
 import { useInputFocus } from "@/ui/useInputFocus";
 import type { OutgoingMessage } from "./useSendMessage";
 
-/** False: it was refused, and comes back into the composer. */
-type ComposerProps = { onSend(message: OutgoingMessage): Promise<boolean> };
+type ComposerProps = {
+  isSending: boolean;
+  /** False: it was refused, and comes back into the composer. */
+  onSend(message: OutgoingMessage): Promise<boolean>;
+};
 
 const CLOSING = 300; // milliseconds: a picker that opens over a sheet on its way out may not show
 
-export function Composer({ onSend }: ComposerProps) {
+export function Composer({ isSending, onSend }: ComposerProps) {
   const t = useTranslations("erp.discussions.composer");
   const errorText = useErrorText();
   const { isFocused, focus, props } = useInputFocus();
   const sources = useSheet();
   const [text, setText] = useState("");
   const [photo, setPhoto] = useState<PickedPhoto | null>(null);
-  const [isSending, setSending] = useState(false);
   const [isPicking, setPicking] = useState(false); // a message would leave without its photo
   const body = text.trim();
   const canSend = !isSending && !isPicking && (body !== "" || photo !== null);
 
   // Emptied at once, so that what is typed meanwhile is the next message.
   async function send() {
-    setSending(true);
     setText("");
     setPhoto(null);
     const isGone = await onSend({ body, photo });
-    setSending(false);
     if (isGone) return;
     setText((next) => [body, next].filter(Boolean).join("\n"));
     setPhoto(photo);

@@ -2,9 +2,9 @@ import { Image } from "expo-image";
 import { Pressable, StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { type SheetState, useErpImage } from "@/erp/framework";
+import { Picture } from "@/ui/Picture";
 import { Sheet } from "@/ui/Sheet";
 import { colors, radius } from "@/ui/theme";
-import { usePicture } from "@/ui/usePicture";
 import type { ThreadPhoto } from "./threadItems";
 import { useLocalPhoto } from "./useLocalPhoto";
 
@@ -20,7 +20,7 @@ type PhotoThumbProps = { photo: ThreadPhoto; onOpen(photo: ThreadPhoto): void };
 
 export function PhotoThumb({ photo, onOpen }: PhotoThumbProps) {
   const t = useTranslations("erp.discussions");
-  const picture = usePicture(useSource(photo), FADE);
+  const source = useSource(photo);
   return (
     <Pressable
       role="button"
@@ -28,7 +28,7 @@ export function PhotoThumb({ photo, onOpen }: PhotoThumbProps) {
       onPress={() => onOpen(photo)}
       style={styles.thumb}
     >
-      {picture}
+      <Picture source={source} fade={FADE} />
     </Pressable>
   );
 }

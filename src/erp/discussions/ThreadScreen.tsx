@@ -6,7 +6,7 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { DiscussionChannel } from "@/contract/discussions";
 import { capital } from "@/core/capital";
-import { addDays, todayIso, useDates } from "@/core/dates";
+import { addDays, useDates } from "@/core/dates";
 import { useErrorText } from "@/core/errorText";
 import { leaveScreen, loadPage, NotFound, QueryState, useRouteId, useSheet, useSpace } from "@/erp/framework";
 import { useAsker } from "@/offline/useAsker";
@@ -20,13 +20,14 @@ import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
+import { useToday } from "@/ui/useToday";
 import { Composer } from "./Composer";
 import { discussionsKeys, messagesOf, useChannels, useThread } from "./data";
 import { MessageBubble } from "./MessageBubble";
 import { PhotoSheet } from "./PhotoThumb";
 import { type ThreadItem, type ThreadPhoto, textOf, threadItems } from "./threadItems";
 import { useMarkSeen } from "./useMarkSeen";
-import { type OutgoingMessage, usePendingMessages, useSendMessage } from "./useSendMessage";
+import { type OutgoingMessage, usePendingMessages, useSendingMessages, useSendMessage } from "./useSendMessage";
 
 /** Older messages come above without moving the others. A day's line can't be held on to: it moves up to them. */
 const IN_PLACE = { data: true, size: true, shouldRestorePosition: ({ type }: ThreadItem) => type === "message" };
@@ -58,11 +59,13 @@ function Thread({ space, id }: { space: string; id: number }) {
   const thread = useThread(space, id);
   const channel = thread.data?.pages[0]?.channel ?? listed;
   const messages = messagesOf(thread.data);
-  const pending = usePendingMessages(space, id, thread.dataUpdatedAt);
+  const pending = usePendingMessages(space, id);
   const asker = useAsker();
   const send = useSendMessage(space, { id, name: channel?.name ?? "" });
-  const isQueued = pending.some(({ createdAt }) => createdAt >= send.submittedAt); // its answer comes in a moment
-  const sending = send.isPending && !isQueued ? send.variables : undefined;
+  const underWay = useSendingMessages(space, id);
+  const isQueued = ({ submittedAt, variables }: (typeof underWay)[number]) =>
+    pending.some((item) => item.createdAt >= submittedAt && textOf(item) === variables?.body); // its answer comes in a moment
+  const sending = underWay.flatMap((one) => (one.variables && !isQueued(one) ? [one.variables] : []));
   const { hasNextPage, isFetchingNextPage, fetchNextPage } = thread;
   const items = threadItems({ messages, isWhole: !hasNextPage, pending, sending }, space, dayTitle);
   useSeenWhileInFront(space, id, thread.isError ? 0 : (messages.at(-1)?.id ?? 0), thread.dataUpdatedAt);
@@ -93,7 +96,7 @@ function Thread({ space, id }: { space: string; id: number }) {
       back={leave}
       scroll={false}
       barCenter={<ChannelName channel={channel} />}
-      footer={!isClosed && <Composer onSend={onSend} />}
+      footer={!isClosed && <Composer isSending={underWay.length > 0} onSend={onSend} />}
     >
       <OfflineBanner style={{ marginHorizontal: gutter, marginBottom: spacing.sm }} />
       {thread.data || items.length ? ( // what was just written shows, even where nothing could be read yet
@@ -147,9 +150,10 @@ function useSeenWhileInFront(space: string, channel: number, newest: number, rea
 function useDayTitle() {
   const t = useTranslations("erp.discussions");
   const dates = useDates();
+  const today = useToday();
   return (day: string): string => {
-    if (day === todayIso()) return t("today");
-    return day === addDays(todayIso(), -1) ? t("yesterday") : capital(dates.longDay(day));
+    if (day === today) return t("today");
+    return day === addDays(today, -1) ? t("yesterday") : capital(dates.longDay(day));
   };
 }
 

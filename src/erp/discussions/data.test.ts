@@ -4,7 +4,7 @@ import type { DiscussionChannel, DiscussionMessage } from "@/contract/discussion
 import { api } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { queryClient } from "@/offline/queryClient";
-import { countChannels, discussionsKeys, messagesOf, type Thread, trimThread, withMessage } from "./data";
+import { countChannels, discussionsKeys, heldPage, messagesOf, type Thread, trimThread, withMessage } from "./data";
 import { useMarkSeen } from "./useMarkSeen";
 import { previewOf } from "./useSendMessage";
 
@@ -37,6 +37,13 @@ test("each message once, oldest first; a sent one joins them once", () => {
   expect(messagesOf(thread).map(({ id, body }) => `${id}${body}`)).toEqual(["1", "2new", "3"]);
   const sent = withMessage(thread, aMessage(4));
   expect(messagesOf(withMessage(sent, aMessage(4))).map(({ id }) => id)).toEqual([1, 2, 3, 4]);
+});
+
+test("a poll takes the older messages from the thread, unless some may be missing between", () => {
+  const thread = aThread([aMessage(9), aMessage(8)], [aMessage(7), aMessage(6)], [aMessage(5), aMessage(4)]);
+  const next = (before: number) => heldPage(thread, before)?.messages.map(({ id }) => id);
+  expect([next(9), next(7), next(5), next(4), next(10)]).toEqual([[8, 7], [6, 5], [4], undefined, undefined]);
+  expect([heldPage(thread, 7)?.hasMore, heldPage(thread, 5)?.hasMore]).toEqual([true, true]);
 });
 
 test("a thread that is left keeps its three newest pages, and their age", () => {

@@ -54,29 +54,53 @@ export function trimThread(space: string, channel: number): void {
   queryClient.setQueryData<Thread>(key, trimmed, { updatedAt });
 }
 
+/** Paths of the seen marks on their way: until the space has one, it counts what was read as unread. */
+export const marksUnderWay = new Set<string>();
+const lessSeen = (space: string, channels: DiscussionChannel[]): DiscussionChannel[] =>
+  channels.map((one) => (marksUnderWay.has(seenPath(space, one.id)) ? { ...one, unread: 0 } : one));
+
 export const useChannels = (space: string) =>
-  useQuery(
-    erpRead<DiscussionChannel[]>(space, ["discussions", "channels"], "discussions/channels", {
+  useQuery({
+    ...erpRead<DiscussionChannel[]>(space, ["discussions", "channels"], "discussions/channels", {
       every: CHANNELS_EVERY,
-      onAnswer: (channels) => countChannels(space, channels),
+      onAnswer: (channels) => countChannels(space, lessSeen(space, channels)),
     }),
-  );
+    select: (channels) => lessSeen(space, channels),
+  });
+
+/**
+ * The next page as the thread held it a moment ago, so that a poll asks for the newest page alone. None where there may be
+ * a gap between the two.
+ */
+export function heldPage(thread: Thread | undefined, before: number): ThreadPage | undefined {
+  const [first] = thread?.pages ?? [];
+  if (!first || (first.messages[0]?.id ?? 0) < before) return undefined;
+  const older = messagesOf(thread)
+    .filter(({ id }) => id < before)
+    .reverse();
+  const messages = older.slice(0, first.messages.length);
+  const hasMore = older.length > messages.length || !!thread?.pages.at(-1)?.hasMore;
+  return messages.length ? { ...first, messages, hasMore } : undefined;
+}
 
 /** From the newest message backwards. */
 export function useThread(space: string, channel: number) {
   useEffect(() => () => trimThread(space, channel), [space, channel]);
-  noteRead(messagesPath(space, channel), discussionsKeys.thread(space, channel));
+  const queryKey = discussionsKeys.thread(space, channel);
+  noteRead(messagesPath(space, channel), queryKey);
   return useInfiniteQuery({
-    queryKey: discussionsKeys.thread(space, channel),
+    queryKey,
     enabled: space !== "" && channel > 0,
     initialPageParam: 0, // a message: the page holds older ones
-    queryFn: ({ pageParam, signal }) =>
-      fetchAnswer<ThreadPage>(
-        messagesPath(space, channel) + queryString({ before: pageParam || undefined }),
-        {},
-        signal,
-      ),
+    queryFn({ pageParam, signal }) {
+      const { data, dataUpdatedAt = 0 } = queryClient.getQueryState<Thread>(queryKey) ?? {};
+      const isPoll = Math.abs(Date.now() - dataUpdatedAt) < 2 * THREAD_EVERY;
+      const held = pageParam && isPoll ? heldPage(data, pageParam) : undefined;
+      const path = messagesPath(space, channel) + queryString({ before: pageParam || undefined });
+      return held ?? fetchAnswer<ThreadPage>(path, {}, signal);
+    },
     getNextPageParam: ({ hasMore, messages }) => (hasMore ? messages.at(-1)?.id : undefined),
+    refetchOnMount: "always", // its row may have told of a new message
     refetchInterval: THREAD_EVERY,
     meta: { persistPages: THREAD_PAGES },
   });

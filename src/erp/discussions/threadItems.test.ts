@@ -37,9 +37,9 @@ test.each<[string, Partial<DiscussionMessage>, boolean]>([
 ])("a message whose answer is awaited, in a thread that has %s: whether it shows", (_, message, isShown) => {
   const after = Date.parse(at("07:59:59"));
   const pending = [{ id: "k", body: { body: "Livré à Goma" }, after }];
-  const sending = { body: "Livré à Goma", photo: null, after };
+  const sending = [{ body: "Livré à Goma", photo: null, after }];
   const shown = threadItems({ messages: [aMessage(message)], pending, sending }, "kivu", String);
-  expect(shown.filter(({ type }) => type === "pending").map(({ id }) => id)).toEqual(isShown ? ["q-k", "sending"] : []);
+  expect(shown.filter(({ type }) => type === "pending").map(({ id }) => id)).toEqual(isShown ? ["q-k", "s-0"] : []);
 });
 
 test("what is still on the phone comes last, the message on its way at the very end", () => {
@@ -49,11 +49,11 @@ test("what is still on the phone comes last, the message on its way at the very 
     { id: "k2", body: undefined, files: [{ ...photo, field: "file" }] },
   ];
   const items = threadItems(
-    { messages: [aMessage({})], isWhole: true, pending, sending: { body: "Trois", photo } },
+    { messages: [aMessage({})], isWhole: true, pending, sending: [{ body: "Trois", photo }] },
     "kivu",
     String,
   );
-  expect(items.map(({ id }) => id)).toEqual(["start", "day-2026-03-02", "m-1", "q-k1", "q-k2", "sending"]);
+  expect(items.map(({ id }) => id)).toEqual(["start", "day-2026-03-02", "m-1", "q-k1", "q-k2", "s-0"]);
   expect(items.slice(-2)).toMatchObject([
     { body: "", state: "queued", photos: [{ uri: photo.uri }] },
     { body: "Trois", state: "sending", photos: [{ uri: photo.uri }] },

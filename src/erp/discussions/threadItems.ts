@@ -28,7 +28,7 @@ type Written = {
   messages: DiscussionMessage[]; // oldest first
   isWhole?: boolean; // there are none before them
   pending: Pick<OutboxItem, "id" | "body" | "files" | "after">[];
-  sending?: SentMessage;
+  sending?: SentMessage[];
 };
 
 type OnPhone = PendingMessage & { after?: number };
@@ -58,7 +58,7 @@ const isDelivered = ({ body, photos, after = Number.POSITIVE_INFINITY }: OnPhone
 
 /** The thread as it is drawn: days, messages in groups, then what is still on this phone. */
 export function threadItems(
-  { messages, isWhole, pending, sending }: Written,
+  { messages, isWhole, pending, sending = [] }: Written,
   space: string,
   dayTitle: (day: string) => string,
 ): ThreadItem[] {
@@ -93,10 +93,9 @@ export function threadItems(
     state: "queued",
     after,
   }));
-  if (sending) {
-    const { body, photo, after } = sending;
+  for (const [index, { body, photo, after }] of sending.entries()) {
     const photos = photo ? [{ key: photo.uri, name: photo.name, uri: photo.uri }] : [];
-    onPhone.push({ id: "sending", type: "pending", body, photos, state: "sending", after });
+    onPhone.push({ id: `s-${index}`, type: "pending", body, photos, state: "sending", after });
   }
   return [...items, ...onPhone.filter((one) => !isDelivered(one, messages))];
 }

@@ -5,7 +5,7 @@ import { ApiError } from "@/core/apiError";
 import { queryClient } from "@/offline/queryClient";
 import { refreshed } from "@/offline/reads";
 import { refreshErpBadges, updateErpBadges } from "@/shell/bar/badges";
-import { discussionsKeys, seenPath } from "./data";
+import { discussionsKeys, marksUnderWay, seenPath } from "./data";
 
 /** Shows the channel as read at once: in the list, and on the Chats tab. */
 function showSeen(space: string, channel: number): void {
@@ -28,12 +28,16 @@ export function useMarkSeen(space: string, channel: number): (message: number) =
     if (message <= highest.current) return;
     highest.current = message;
     showSeen(space, channel);
-    api(seenPath(space, channel), { body: { messageId: message } }).then(
+    const path = seenPath(space, channel);
+    marksUnderWay.add(path);
+    api(path, { body: { messageId: message } }).then(
       () => {
+        marksUnderWay.delete(path);
         void refreshErpBadges(queryClient, space);
         void refreshed(discussionsKeys.channels(space)); // read before the space knew, it counts them again
       },
       (failure) => {
+        marksUnderWay.delete(path);
         if (failure instanceof ApiError && failure.status === 0) highest.current = 0; // the next reading tells it again
       },
     );

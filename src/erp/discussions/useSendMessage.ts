@@ -1,8 +1,9 @@
+import { type MutationState, useMutationState } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import { erpBadgesKey } from "@/contract/badges";
 import type { DiscussionMessage } from "@/contract/discussions";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
-import { useUntilRead, useWaiting } from "@/erp/framework";
+import { useWaiting } from "@/erp/framework";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { queryClient } from "@/offline/queryClient";
@@ -32,6 +33,7 @@ export function useSendMessage(space: string, { id, name }: { id: number; name: 
     files: ({ photo }) => (photo ? [{ uri: photo.uri, name: photo.name, type: photo.type, field: "file" }] : undefined),
     label: ({ body }) => t("label", { channel: name, preview: previewOf(body) || t("photo") }),
     invalidate: [thread, discussionsKeys.channels(space), erpBadgesKey(space)],
+    mutationKey: thread,
     onSent(message) {
       const updatedAt = queryClient.getQueryState(thread)?.dataUpdatedAt; // no new read: what else was just sent isn't in it
       queryClient.setQueryData<Thread>(thread, (held) => withMessage(held, message), { updatedAt });
@@ -39,11 +41,15 @@ export function useSendMessage(space: string, { id, name }: { id: number; name: 
   });
 }
 
-/** The channel's messages that the thread, read at `readAt`, doesn't hold yet. */
-export function usePendingMessages(space: string, channel: number, readAt: number): OutboxItem[] {
+/** On their way to the channel, though the screen that sent them may have closed. */
+export const useSendingMessages = (space: string, channel: number) =>
+  useMutationState({
+    filters: { mutationKey: discussionsKeys.thread(space, channel), status: "pending" },
+    select: ({ state }) => state as MutationState<unknown, Error, SentMessage>,
+  });
+
+/** The channel's messages that the thread doesn't hold yet. */
+export function usePendingMessages(space: string, channel: number): OutboxItem[] {
   const path = messagesPath(space, channel);
-  return useUntilRead(
-    useWaiting(path, "POST").filter((item) => item.path === path),
-    readAt,
-  );
+  return useWaiting(path, discussionsKeys.thread(space, channel), "POST").filter((item) => item.path === path);
 }

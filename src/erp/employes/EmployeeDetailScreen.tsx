@@ -87,7 +87,8 @@ export function EmployeeDetailScreen() {
             ))}
           </RowGroup>
           {whole.payroll && <Payroll name={whole.name} contract={whole.payroll.contract} />}
-          {whole.canEdit && <DepartureSheet sheet={leaving} record={record} name={whole.name} />}
+          {/* An open one stays to tell, although the record shows as archived already. */}
+          {(whole.canEdit || leaving.visible) && <DepartureSheet sheet={leaving} record={record} name={whole.name} />}
         </>
       ) : (
         <QueryState query={query} rows={3} avatar={false} />

@@ -1,6 +1,5 @@
 import { useTranslations } from "use-intl";
 import { type EmployeeRecord, employeesEmployeeSchema, employeesEmployeeUpdateSchema } from "@/contract/employes";
-import type { LookupOption } from "@/contract/fields";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
 import {
   type Form,
@@ -9,6 +8,7 @@ import {
   FormScreen,
   FormSection,
   FormText,
+  idOf,
   option,
   options,
   textsOf,
@@ -29,7 +29,6 @@ const valuesOf = (person?: EmployeeRecord) => ({
   categoryIds: options(person?.tags),
 });
 
-const idOf = (chosen: LookupOption | null) => chosen?.id ?? 0;
 const bodyOf = ({ photo, ...values }: Values) => ({
   ...values,
   jobId: idOf(values.jobId),

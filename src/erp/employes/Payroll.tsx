@@ -3,7 +3,7 @@ import Users from "lucide-react-native/icons/users";
 import { useTranslations } from "use-intl";
 import type { PayrollContract } from "@/contract/employes";
 import { useDates } from "@/core/dates";
-import { RowGroup } from "@/erp/framework";
+import { RowGroup, useGroupTexts } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
 import { StatusPill } from "@/ui/StatusPill";
@@ -16,7 +16,7 @@ import { CONTRACT_TONES } from "./data";
 /** An employee's contract, for whom the space lets see it. */
 export function Payroll({ name, contract }: { name: string; contract: PayrollContract | null }) {
   const t = useTranslations("erp.employes.detail");
-  const states = useTranslations("erp.employes.contractStates");
+  const states = useGroupTexts("erp.employes.contractStates");
   const dates = useDates();
   if (!contract)
     return (
@@ -44,7 +44,7 @@ export function Payroll({ name, contract }: { name: string; contract: PayrollCon
         <SlipTotal
           label={t("wage")}
           {...wage}
-          status={<StatusPill icon={CalendarClock} label={states(state)} tone={CONTRACT_TONES[state]} />}
+          status={<StatusPill icon={CalendarClock} label={states(state) ?? ""} tone={CONTRACT_TONES[state]} />}
         />
       </Slip>
     </Section>

@@ -3,7 +3,7 @@ import FileText from "lucide-react-native/icons/file-text";
 import { useTranslations } from "use-intl";
 import type { PayrollPage } from "@/contract/employes";
 import { useDates } from "@/core/dates";
-import { ListScreen, openRecord, useErpContext, useList, useSpace } from "@/erp/framework";
+import { ListScreen, openRecord, useErpContext, useGroupTexts, useList, useSpace } from "@/erp/framework";
 import { Kpi } from "@/ui/Kpi";
 import { KpiGrid } from "@/ui/KpiGrid";
 import { ListRow } from "@/ui/ListRow";
@@ -13,6 +13,7 @@ import { CONTRACT_TONES, payrollList } from "./data";
 /** Contracts and what they cost each month, to be read only. */
 export function PayrollScreen() {
   const t = useTranslations("erp.employes");
+  const states = useGroupTexts("erp.employes.contractStates");
   const space = useSpace();
   const list = useList(payrollList(space));
   const dates = useDates();
@@ -36,7 +37,7 @@ export function PayrollScreen() {
           value={format(wage.amount, wage.currency)}
           valueCaption={cdf(wage)}
           valueCaptionMono
-          pill={t(`contractStates.${state}`)}
+          pill={states(state)}
           pillTone={CONTRACT_TONES[state]}
           onPress={() => openRecord(space, "employee", employee.id)}
         />

@@ -3,7 +3,16 @@ import Workflow from "lucide-react-native/icons/workflow";
 import { useTranslations } from "use-intl";
 import type { BillOfMaterials } from "@/contract/fabrication";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
-import { openScreen, RecordScreen, RowGroup, StateScreen, useQuantity, useRights, useSpace } from "@/erp/framework";
+import {
+  openScreen,
+  RecordScreen,
+  RowGroup,
+  StateScreen,
+  useGroupTexts,
+  useQuantity,
+  useRights,
+  useSpace,
+} from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { StatusPill } from "@/ui/StatusPill";
 import { dots } from "@/ui/say";
@@ -56,10 +65,10 @@ export function BomDetailScreen() {
 
 function BomSlip({ bom }: { bom: BillOfMaterials }) {
   const t = useTranslations("erp.fabrication.bom");
-  const types = useTranslations("erp.fabrication.boms.type");
   const space = useSpace();
   const number = useQuantity();
   const { reference, product, productCode, company, type, lines, quantity, decimals, uom } = bom;
+  const typeName = useGroupTexts("erp.fabrication.boms.type")(type);
   return (
     <Slip accessibilityLabel={t("slipLabel", { reference: reference ?? "", product })}>
       <SlipHeader
@@ -71,7 +80,7 @@ function BomSlip({ bom }: { bom: BillOfMaterials }) {
       <SlipDivider />
       <SlipFields>
         <SlipField label={t("product")} value={dots(product, productCode)} />
-        <SlipField label={t("type")} value={types(type)} />
+        {typeName && <SlipField label={t("type")} value={typeName} />}
       </SlipFields>
       <SlipDivider />
       <SlipSection title={t("components")}>
@@ -91,7 +100,7 @@ function BomSlip({ bom }: { bom: BillOfMaterials }) {
         label={t("produces")}
         value={number(quantity, decimals)}
         caption={uom}
-        status={type !== "normal" && <StatusPill label={types(type)} />}
+        status={type !== "normal" && typeName && <StatusPill label={typeName} />}
       />
     </Slip>
   );

@@ -1,7 +1,7 @@
 import ClipboardList from "lucide-react-native/icons/clipboard-list";
 import { useTranslations } from "use-intl";
 import type { BomSummary } from "@/contract/fabrication";
-import { ListScreen, openRecord, useList, useQuantity, useSpace } from "@/erp/framework";
+import { ListScreen, openRecord, useGroupTexts, useList, useQuantity, useSpace } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { bomList } from "./data";
@@ -17,6 +17,7 @@ export function BomsList() {
 
 function BomRow({ space, bom }: { space: string; bom: BomSummary }) {
   const t = useTranslations("erp.fabrication.boms");
+  const types = useGroupTexts("erp.fabrication.boms.type");
   const number = useQuantity();
   const { id, product, productCode, reference, type, quantity, uom, decimals, components } = bom;
   return (
@@ -25,7 +26,7 @@ function BomRow({ space, bom }: { space: string; bom: BomSummary }) {
       title={product}
       subtitle={dots(productCode, t("components", { count: components }))}
       meta={reference ?? undefined}
-      pill={type === "normal" ? undefined : t(`type.${type}`)}
+      pill={type === "normal" ? undefined : types(type)}
       value={number(quantity, decimals)}
       valueCaption={uom}
       onPress={() => openRecord(space, "bom", id)}

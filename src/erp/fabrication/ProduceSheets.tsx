@@ -2,20 +2,10 @@ import PackageCheck from "lucide-react-native/icons/package-check";
 import { useTranslations } from "use-intl";
 import {
   type MANUFACTURING_BACKORDER_CHOICES,
-  type ManufacturingOrder,
   type ManufacturingProduceAnswer,
   manufacturingProduceSchema,
 } from "@/contract/fabrication";
-import {
-  BackorderSheet,
-  FormNumber,
-  FormSheet,
-  type Place,
-  readNow,
-  useAsOpened,
-  useQuantity,
-  useSheet,
-} from "@/erp/framework";
+import { BackorderSheet, FormNumber, FormSheet, readNow, useAsOpened, useQuantity, useSheet } from "@/erp/framework";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { Consumption, type ProductionSheetProps } from "./StartSheet";
@@ -23,13 +13,12 @@ import { Consumption, type ProductionSheetProps } from "./StartSheet";
 type Choice = (typeof MANUFACTURING_BACKORDER_CHOICES)[number];
 type Made = Extract<ManufacturingProduceAnswer, { order: unknown }>;
 type Question = Exclude<ManufacturingProduceAnswer, Made>;
-type ProduceSheetsProps = ProductionSheetProps & { record: Place<ManufacturingOrder> };
 type Rest = { quantity: number; remaining: string }; // quantity: what was made
 
 const isQuestion = (answer: ManufacturingProduceAnswer): answer is Question => answer.status === "backorder_required";
 
 /** Finishes an order. Where less was made than planned, the space asks what becomes of the rest. */
-export function ProduceSheets({ record, order: latest, verbs, sheet }: ProduceSheetsProps) {
+export function ProduceSheets({ record, order: latest, verbs, sheet }: ProductionSheetProps) {
   const t = useTranslations("erp.fabrication.detail");
   const number = useQuantity();
   const finishing = useSheet<Rest>();
@@ -43,7 +32,10 @@ export function ProduceSheets({ record, order: latest, verbs, sheet }: ProduceSh
       body: { quantity, backorder },
       makes: true,
       asks: isQuestion,
-      wasApplied: async () => !(await readNow(record)).canProduce,
+      async wasApplied() {
+        const { state, produced } = await readNow(record);
+        return state === "done" && produced === quantity;
+      },
       record: (answer) => (answer as Made).order,
       done(answer) {
         const { order: made, backorder: rest } = answer as Made;

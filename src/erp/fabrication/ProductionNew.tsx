@@ -2,6 +2,7 @@ import { useLocalSearchParams } from "expo-router";
 import { useTranslations } from "use-intl";
 import { type ManufacturingOrder, manufacturingOrderCreateSchema } from "@/contract/fabrication";
 import type { LookupOption } from "@/contract/fields";
+import { recordId } from "@/core/links/addressParams";
 import {
   type Form,
   FormDate,
@@ -26,8 +27,6 @@ type NewProductionValues = {
   userId: LookupOption | null;
 };
 
-const idOf = (text?: string) => (/^[1-9]\d*$/.test(text ?? "") ? Number(text) : 0);
-
 /** A draft, for a product and a bill of materials that the address may name. */
 export function ProductionNew() {
   const t = useTranslations("erp.fabrication.new");
@@ -35,8 +34,8 @@ export function ProductionNew() {
   const record = useProduction();
   const { space } = record;
   const asked = useLocalSearchParams<{ product?: string; bom?: string }>();
-  const product = useInitialOption(space, { kind: "product", filter: "manufacture" }, idOf(asked.product));
-  const bom = useInitialOption(space, { kind: "bom" }, idOf(asked.bom));
+  const product = useInitialOption(space, { kind: "product", filter: "manufacture" }, recordId(asked.product));
+  const bom = useInitialOption(space, { kind: "bom" }, recordId(asked.bom));
   const bomId = product.option && bom.option;
   return (
     <FormScreen<NewProductionValues, ManufacturingOrder>

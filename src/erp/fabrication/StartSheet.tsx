@@ -1,18 +1,20 @@
 import Play from "lucide-react-native/icons/play";
 import { useTranslations } from "use-intl";
 import { type ManufacturingOrder, manufacturingStartSchema } from "@/contract/fabrication";
-import { FormNumber, FormSheet, type SheetState, useQuantity, type Verbs } from "@/erp/framework";
+import { FormNumber, FormSheet, type Place, readNow, type SheetState, useQuantity, type Verbs } from "@/erp/framework";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { SlipSection } from "@/ui/slip/Slip";
+import { stepOf } from "./data";
 
 export type ProductionSheetProps = {
+  record: Place<ManufacturingOrder>;
   order: ManufacturingOrder;
   verbs: Verbs<ManufacturingOrder>;
   sheet: SheetState;
 };
 
 /** Puts a quantity in production. */
-export function StartSheet({ order, verbs, sheet }: ProductionSheetProps) {
+export function StartSheet({ record, order, verbs, sheet }: ProductionSheetProps) {
   const t = useTranslations("erp.fabrication.detail");
   return (
     <FormSheet
@@ -25,7 +27,15 @@ export function StartSheet({ order, verbs, sheet }: ProductionSheetProps) {
       schema={manufacturingStartSchema}
       initial={() => ({ quantity: order.quantity })}
       blocked={({ quantity }) => quantity <= 0}
-      send={(body) => verbs.run({ key: "start", body, done: t("started"), throws: true })}
+      send={(body) =>
+        verbs.run({
+          key: "start",
+          body,
+          wasApplied: async () => stepOf((await readNow(record)).state) === "progress",
+          done: t("started"),
+          throws: true,
+        })
+      }
     >
       {(form, { quantity }) => (
         <>

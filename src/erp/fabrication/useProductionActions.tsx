@@ -91,7 +91,7 @@ export function useProductionActions(record: ErpRecord<ManufacturingOrder>): {
     actions,
     sheets: (
       <>
-        <StartSheet order={order} verbs={verbs} sheet={starting} />
+        <StartSheet record={record} order={order} verbs={verbs} sheet={starting} />
         <ProduceSheets record={record} order={order} verbs={verbs} sheet={producing} />
       </>
     ),

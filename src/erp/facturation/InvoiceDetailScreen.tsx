@@ -37,7 +37,7 @@ export function InvoiceDetailScreen() {
   const outbox = useOutbox();
   const invoice = record.data && lessQueued(record.data, outbox, record.path, cdfRate);
   const may = permissionsOf(invoice, rights, record.pending);
-  const actions = useInvoiceActions({ space, invoice, verbs, may, pay: paying.open, refund: refunding.open });
+  const actions = useInvoiceActions({ record, invoice, verbs, may, pay: paying.open, refund: refunding.open });
   if (!invoice) return <StateScreen record={record} label={t("label")} rows={5} />;
 
   const { status, reference } = invoice;
@@ -72,7 +72,9 @@ export function InvoiceDetailScreen() {
           mayWait={may.payOffline}
         />
       )}
-      {may.refund && <RefundSheet sheet={refunding} space={space} reference={reference} verbs={verbs} />}
+      {(may.refund || refunding.visible) && (
+        <RefundSheet sheet={refunding} space={space} reference={reference} verbs={verbs} />
+      )}
     </RecordScreen>
   );
 }

@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import type { InvoiceDetail, PaymentTerm } from "@/contract/facturation";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
-import { todayIso, useDates } from "@/core/dates";
+import { useDates } from "@/core/dates";
 import {
   type Form,
   FormChoice,
@@ -11,6 +11,7 @@ import {
   FormPhoto,
   FormRelation,
   FormText,
+  linesIn,
   useErpContext,
   useSpace,
 } from "@/erp/framework";
@@ -55,7 +56,7 @@ export function InvoiceFields({ form, document, invoice }: InvoiceFieldsProps) {
         form={form}
         name="invoiceDate"
         text={isVendor ? "invoiceDateVendor" : "invoiceDate"}
-        max={isVendor ? todayIso() : undefined}
+        max={isVendor ? "today" : undefined}
       />
       {document.kind !== "refund" && <Due form={form} document={document} invoice={invoice} />}
       {isVendor ? <Currency form={form} isNew={!invoice} /> : <FormText form={form} name="customerRef" kind="code" />}
@@ -152,7 +153,7 @@ function Due({ form, document, invoice }: InvoiceFieldsProps) {
     <>
       <FormChoice form={form} name="due" required options={options} />
       {due === "date" && (
-        <FormDate form={form} name="dueDate" required min={invoiceDate ?? (isVendor ? undefined : todayIso())} />
+        <FormDate form={form} name="dueDate" required min={invoiceDate ?? (isVendor ? undefined : "today")} />
       )}
     </>
   );
@@ -162,12 +163,13 @@ const TERMS_FRESH = 600_000; // milliseconds
 /** An update without a currency leaves the stored one: there it can be changed, but not cleared. */
 function Currency({ form, isNew }: Pick<InvoiceFieldsProps, "form"> & { isNew: boolean }) {
   const t = useTranslations("erp.facturation.new");
-  const company = useErpContext(useSpace()).data?.company.currency ?? "USD";
-  const { currencyId } = form.values;
+  const { currency: company = "USD", cdfRate } = useErpContext(useSpace()).data?.company ?? {};
+  const { currencyId, lines } = form.values;
   return (
     <FormRelation
       form={form}
       name="currencyId"
+      onChange={(chosen) => form.set("lines", linesIn(chosen?.label ?? company, lines, cdfRate))}
       text="currency"
       kind="currency"
       preload

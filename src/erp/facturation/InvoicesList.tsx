@@ -33,7 +33,7 @@ function DocumentsList({ side }: { side: InvoiceSide }) {
   const group = isVendor ? "vendors" : "list";
   const isRefunds = list.filter === "refunds";
   const hasAccounts = useErpContext(space).data?.apps.includes("comptabilite") && rights?.accounting;
-  const queued = useWaiting(source.path, "POST").filter(
+  const queued = useWaiting(source.path, list.key, "POST").filter(
     ({ path, body }) => path === source.path && ((body as { side?: string }).side === "vendor") === isVendor,
   );
   const refresh = () =>

@@ -129,7 +129,7 @@ export function PaymentSheet({ sheet, record, cdfRate, verbs, mayWait, ...props 
               }))}
             />
           )}
-          {!isKept && <FormDate form={form} name="date" max={todayIso()} required disabled={!!held} />}
+          {!isKept && <FormDate form={form} name="date" max="today" required disabled={!!held} />}
           <FormText form={form} name="memo" disabled={!!held} />
         </>
       )}

@@ -22,10 +22,18 @@ const anInvoice = (over: Partial<InvoiceDetail> = {}, residual = 100) =>
     kind: "invoice",
     status: "open",
     residual: { amount: residual, currency: "USD", amountCdf: residual * 2800 },
+    payments: [],
     ...over,
   }) as InvoiceDetail;
-const aPayment = (amount: unknown, at = path) =>
-  ({ id: `p${amount}`, kind: "invoice_payment", path: `${at}/offline-payments`, body: { amount } }) as OutboxItem;
+const aPayment = (amount: unknown, at = path, residualSeen = 100) =>
+  ({
+    id: `p${amount}`,
+    kind: "invoice_payment",
+    path: `${at}/offline-payments`,
+    body: { amount, residualSeen },
+  }) as OutboxItem;
+const booked = (...amounts: number[]) =>
+  ({ payments: amounts.map((amount) => ({ amount: { amount } })) }) as Partial<InvoiceDetail>;
 
 test.each<[string, unknown[], unknown[], number]>([
   ["one that waits", [60], [], 40],
@@ -41,6 +49,23 @@ test.each<[string, unknown[], unknown[], number]>([
   const { residual } = lessQueued(anInvoice(), outbox, path, 2800);
   expect(residual).toEqual({ amount: left, currency: "USD", amountCdf: left * 2800 });
 });
+
+test.each([
+  ["neither", 100, [], 50],
+  ["an equal one long before", 100, [20], 50],
+  ["the first", 70, [30], 50],
+  ["both", 50, [30, 20], 50],
+  ["only the second", 80, [20], 50],
+  ["a colleague's 40", 60, [40], 10],
+  ["a colleague's 40 and the first", 30, [40, 30], 10],
+  ["a colleague's 40 and both", 10, [40, 30, 20], 10],
+])(
+  "of 100, 30 and then 20 were paid here; where the space has booked %s, the rest is right",
+  (_, read, listed, left) => {
+    const items = [aPayment(30), aPayment(20, path, 70)];
+    expect(lessQueued(anInvoice(booked(...listed), read), { items, failed: [] }, path).residual.amount).toBe(left);
+  },
+);
 
 test.each<[Partial<InvoiceDetail>, number, number, string | undefined]>([
   [{}, 100, 100, undefined],
@@ -94,4 +119,8 @@ test("a confirmed payment lowers the kept invoice, which stays as old as it was"
   mockConfirm(aPayment(60));
   expect(queryClient.getQueryData(key)).toMatchObject({ residual: { amount: 40, amountCdf: 112_000 } });
   expect(queryClient.getQueryState(key)?.dataUpdatedAt).toBe(1000);
+
+  queryClient.setQueryData(key, anInvoice(booked(60), 40)); // read before the payment's own answer came
+  mockConfirm(aPayment(60));
+  expect(queryClient.getQueryData(key)).toMatchObject({ residual: { amount: 40 } });
 });

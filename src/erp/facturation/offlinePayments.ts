@@ -14,23 +14,38 @@ type Refusal = "not_customer" | "not_posted" | "nothing_due" | "amount";
 const SUFFIX = "/offline-payments";
 const SLACK = 1e-9; // what adding up decimals leaves
 
-const amountOf = ({ body }: OutboxItem) => Number((body as Partial<OfflinePaymentBody> | undefined)?.amount) || 0;
+const paymentOf = ({ body }: OutboxItem) => {
+  const { amount, residualSeen } = (body ?? {}) as Partial<OfflinePaymentBody>;
+  return { amount: Number(amount) || 0, seen: Number(residualSeen) };
+};
 
-/** What was paid on this phone for the invoice at this path, and isn't booked yet. */
-export const queuedPaymentsFor = (items: OutboxItem[], path: string): number =>
-  items
-    .filter((item) => item.kind === "invoice_payment" && item.path === path + SUFFIX)
-    .reduce((sum, item) => sum + amountOf(item), 0);
+/**
+ * What was paid on this phone and isn't in the invoice as it was read. The space may have booked a payment whose answer is
+ * still on its way: then the invoice lists it, and less is left to pay than when it was taken.
+ */
+function paidSince({ residual, payments }: InvoiceDetail, taken: OutboxItem[]): number {
+  const listed = payments.map(({ amount }) => amount.amount);
+  let missing = 0;
+  for (const { amount, seen } of taken.map(paymentOf)) {
+    const isLess = residual.amount <= seen + missing - amount + SLACK;
+    const at = isLess ? listed.indexOf(amount) : -1;
+    if (at < 0) missing += amount;
+    else listed.splice(at, 1);
+  }
+  return missing;
+}
 
-function lessPaid(invoice: InvoiceDetail, paid: number, rate?: number | null): InvoiceDetail {
+function lessPaid(invoice: InvoiceDetail, taken: OutboxItem[], rate?: number | null): InvoiceDetail {
+  const paid = paidSince(invoice, taken);
+  if (!paid) return invoice;
   const { amount, currency } = invoice.residual;
   return { ...invoice, residual: money(cents(Math.max(0, amount - paid)), currency, rate) };
 }
 
 /** The invoice as the phone shows it: less the payments that wait here, the refused ones included. */
 export function lessQueued(invoice: InvoiceDetail, { items, failed }: Outbox, path: string, rate?: number | null) {
-  const paid = queuedPaymentsFor([...items, ...failed], path);
-  return paid > 0 ? lessPaid(invoice, paid, rate) : invoice;
+  const taken = [...failed, ...items].filter((item) => item.kind === "invoice_payment" && item.path === path + SUFFIX);
+  return lessPaid(invoice, taken, rate);
 }
 
 /** Why the phone takes no payment; undefined: it does. The residual is the one that it shows. */
@@ -86,6 +101,6 @@ export function followConfirmedPayments(): () => void {
     if (!held?.data) return;
     const { amount, amountCdf } = held.data.residual;
     const rate = amountCdf && amount ? amountCdf / amount : null;
-    queryClient.setQueryData(key, lessPaid(held.data, amountOf(item), rate), { updatedAt: held.dataUpdatedAt });
+    queryClient.setQueryData(key, lessPaid(held.data, [item], rate), { updatedAt: held.dataUpdatedAt });
   });
 }

@@ -10,7 +10,7 @@ import X from "lucide-react-native/icons/x";
 import { useTranslations } from "use-intl";
 import type { InvoiceDetail } from "@/contract/facturation";
 import type { AppRights } from "@/contract/fields";
-import { openRecord, type RecordAction, useSharePdf, type Verbs } from "@/erp/framework";
+import { type ErpRecord, openRecord, type RecordAction, unchanged, useSharePdf, type Verbs } from "@/erp/framework";
 import { toast } from "@/ui/toast";
 import { isDue } from "./data";
 
@@ -33,15 +33,17 @@ export function permissionsOf(invoice: InvoiceDetail | undefined, rights: AppRig
 }
 
 type InvoiceActionsOptions = {
-  space: string;
-  invoice?: InvoiceDetail;
+  record: ErpRecord<InvoiceDetail>;
+  invoice?: InvoiceDetail; // as the phone shows it
   verbs: Verbs<InvoiceDetail>;
   may: ReturnType<typeof permissionsOf>;
   pay(): void;
   refund(): void;
 };
 
-export function useInvoiceActions({ space, invoice, verbs, may, pay, refund }: InvoiceActionsOptions): RecordAction[] {
+export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[] {
+  const { record, invoice, verbs, may, pay, refund } = options;
+  const { space } = record;
   const t = useTranslations("erp.facturation.invoice");
   const pdf = useSharePdf(space);
   if (!invoice) return [];
@@ -70,7 +72,11 @@ export function useInvoiceActions({ space, invoice, verbs, may, pay, refund }: I
       onPress: pay,
     },
     {
-      ...verbs.action({ key: "post", done: (sent) => t("posted", { reference: sent.reference ?? "" }) }),
+      ...verbs.action({
+        key: "post",
+        check: () => unchanged(record, (read) => read),
+        done: (sent) => t("posted", { reference: sent.reference ?? "" }),
+      }),
       label: t("post"),
       icon: CircleCheck,
       tone: "primary",

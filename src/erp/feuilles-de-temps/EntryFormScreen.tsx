@@ -31,6 +31,8 @@ export function EntryFormScreen() {
   }
 
   const projectOf = ({ projectId }: EntryValues) => projects.data?.find(({ id }) => id === projectId);
+  const savedText = (sent: EntryValues) =>
+    isNew ? t("form.saved", { hours: hours(sent.hours ?? 0) }) : t("form.updated");
   return (
     <FormScreen<EntryValues, TimesheetEntry>
       record={record}
@@ -53,7 +55,8 @@ export function EntryFormScreen() {
         t("form.queueLabel", { hours: hours(values.hours ?? 0), project: projectOf(values)?.name ?? "" })
       }
       queuedMessage={shared("queued")}
-      savedMessage={(_, sent) => (isNew ? t("form.saved", { hours: hours(sent.hours ?? 0) }) : t("form.updated"))}
+      savedMessage={(_, sent) => savedText(sent)}
+      savedBefore={savedText}
       footer={(form) =>
         !!record.data && !record.pending && <RemoveEntry form={form} record={record} entry={record.data} />
       }

@@ -4,6 +4,7 @@ import { useTranslations } from "use-intl";
 import { useDates } from "@/core/dates";
 import { useTeamFormat } from "@/erp/framework";
 import { say } from "@/ui/say";
+import { onFirstTap } from "@/ui/secondTap";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, radius, spacing } from "@/ui/theme";
 import { HoursBar } from "./HoursBar";
@@ -44,7 +45,7 @@ function DayCell({ date, hours, waits, isSelected, isToday, onPress }: DayCellPr
       role="tab"
       aria-selected={isSelected}
       aria-label={say(dates.longDay(date), format.hours(hours), waits && t("dayPending"))}
-      onPress={onPress}
+      onPress={onFirstTap(onPress)}
       style={({ pressed }) => [
         styles.day,
         isToday && styles.today,

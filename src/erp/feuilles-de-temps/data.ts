@@ -2,7 +2,7 @@ import { type UseQueryResult, useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import type { TimesheetEntry, TimesheetProject, TimesheetTeamWeek, TimesheetWeek } from "@/contract/feuilles-de-temps";
 import { weekStart } from "@/core/dates";
-import { type ErpRecord, useWaiting } from "@/erp/framework";
+import { type ErpRecord, useIsWriting, useWaiting } from "@/erp/framework";
 import { erpRead, putAnswer } from "@/offline/reads";
 import { withWaiting } from "./waitingEntries";
 
@@ -36,24 +36,28 @@ export const useCanSeeTeam = (space: string) =>
 
 /** An entry has no address of its own: it is read as a part of the week that holds its day. Corrections that wait are in it. */
 export function useEntry(space: string, id: number, date: string): ErpRecord<TimesheetEntry> {
-  const week = useQuery(ownWeek(space, weekStart(date), id > 0));
+  const read = ownWeek(space, weekStart(date), id > 0);
+  const week = useQuery(read);
   const found = week.data?.entries.find((entry) => entry.id === id);
   const [kept, setKept] = useState(found); // while it is being removed
   if (found && found !== kept) setKept(found);
-  const stored = found ?? kept;
+  const stored = found ?? kept; // neither, where it was moved to this week and that waits
   const path = id ? `${entriesPath(space)}/${id}` : entriesPath(space);
-  const waiting = useWaiting(path);
+  const waiting = useWaiting(path, read.queryKey);
   const names = { projects: useQuery(timesheetProjects(space)).data, unknown: "" };
-  const [data] = stored ? withWaiting([stored], waiting, entriesPath(space), names) : [];
+  const entries = withWaiting(stored ? [stored] : [], waiting, entriesPath(space), names);
+  const data = id ? entries.find((entry) => entry.id === id) : undefined;
+  const key = ["erp", space, APP, "entry", id];
   return {
     space,
     id,
     path,
-    key: ["erp", space, APP, "entry", id],
+    key,
     refresh: ["week", "team", "member"].map((part) => ["erp", space, APP, part]),
     list: `/erp/${space}/${APP}`,
     query: { ...week, data } as UseQueryResult<TimesheetEntry>,
     data,
     pending: data?.waits === "delete", // corrections may follow one another
+    isWriting: useIsWriting(key),
   };
 }

@@ -1,17 +1,19 @@
 import { useState } from "react";
 import { useTranslations } from "use-intl";
-import { addDays, todayIso, useDates, weekStart } from "@/core/dates";
+import { addDays, useDates, weekStart } from "@/core/dates";
 import { useTeamFormat } from "@/erp/framework";
 import { PeriodNav } from "@/ui/PeriodNav";
+import { useToday } from "@/ui/useToday";
 
 /** The week that a screen shows, and the day chosen in it. `first`: any day of the week to begin with. */
 export function useShownWeek(first?: string) {
   const t = useTranslations("erp.feuilles-de-temps.week");
   const dates = useDates();
-  const today = todayIso();
+  const today = useToday();
   const current = weekStart(today);
-  const dayIn = (monday: string) => (monday === current ? today : monday);
-  const [selected, select] = useState(() => dayIn(weekStart(first ?? today)));
+  const dayIn = (monday: string) => (monday === current ? undefined : monday);
+  const [chosen, select] = useState(() => dayIn(weekStart(first ?? today))); // none: today, whichever day that is by now
+  const selected = chosen ?? today;
   const monday = weekStart(selected);
   const isCurrent = monday === current;
   return {
@@ -21,7 +23,7 @@ export function useShownWeek(first?: string) {
     selected,
     select,
     title: isCurrent ? t("current") : t("of", { date: dates.medium(monday) }),
-    showCurrent: () => select(today),
+    showCurrent: () => select(undefined),
     step: (weeks: number) => select(dayIn(addDays(monday, 7 * weeks))),
   };
 }

@@ -37,6 +37,12 @@ test.each([
   ["PATCH", `${PATH}/7`, { projectId: 2, taskId: null, hours: 4 }, ["7 Goma  4 update"]],
   ["PATCH", `${PATH}/7`, { hours: 4 }, ["7 Inventaire Tri 4 update"]],
   ["PATCH", `${PATH}/71`, { hours: 4 }, ["7 Inventaire Tri 2 "]],
+  [
+    "PATCH", // moved here from a day of another week
+    `${PATH}/71`,
+    { date: "2025-03-04", projectId: 2, taskId: 5, hours: 4 },
+    ["7 Inventaire Tri 2 ", "71 Goma Peinture 4 update"],
+  ],
   ["DELETE", `${PATH}/7`, undefined, ["7 Inventaire Tri 2 delete"]],
   ["POST", PATH.replace("kivu", "goma"), { hours: 1 }, ["7 Inventaire Tri 2 "]],
 ] as const)("%s %s with %j waits: what the week shows", (method, path, body, expected) => {

@@ -10,18 +10,18 @@ type Names = { projects?: TimesheetProject[]; unknown: string }; // unknown: in 
 /** A week's entries as they will be once all that waits on the phone is sent. What is removed stays, marked. */
 export function withWaiting(entries: TimesheetEntry[], writes: Write[], path: string, names: Names): WaitingEntry[] {
   const rows: WaitingEntry[] = [...entries];
+  const blank = { date: "", project: { id: 0, name: names.unknown }, task: null, hours: 0, description: "" };
   for (const { method, path: own, body } of writes) {
     const values = (body ?? {}) as Partial<TimesheetEntryBody>;
-    if (method === "POST" && own === path) {
-      const blank = { id: -rows.length - 1, date: "", project: { id: 0, name: names.unknown }, task: null, hours: 0 };
-      rows.push({ ...applied({ ...blank, description: "", locked: false }, values, names), waits: "create" });
-      continue;
-    }
     const at = rows.findIndex(({ id }) => own === `${path}/${id}`);
     const row = rows[at];
-    if (!row) continue; // of another week
-    if (method === "PATCH") rows[at] = { ...applied(row, values, names), waits: "update" };
-    if (method === "DELETE") rows[at] = { ...row, waits: "delete" };
+    const made = (id: number) => applied({ ...blank, id, locked: false }, values, names);
+    if (method === "POST" && own === path) rows.push({ ...made(-rows.length - 1), waits: "create" });
+    else if (method === "PATCH" && row) rows[at] = { ...applied(row, values, names), waits: "update" };
+    else if (method === "DELETE" && row) rows[at] = { ...row, waits: "delete" };
+    // Of another week, perhaps moved to this one.
+    else if (method === "PATCH" && values.date && own.startsWith(`${path}/`))
+      rows.push({ ...made(Number(own.slice(path.length + 1))), waits: "update" });
   }
   return rows;
 }

@@ -52,7 +52,10 @@ test.each<[string, () => unknown, boolean[]]>([
     return (await answer()) as never;
   });
   const { result, rerender } = renderHook(
-    ({ readAt }: { readAt: number }) => ({ marked: useMarkedDone("kivu", readAt), mark: useActivityDone("kivu") }),
+    ({ readAt }: { readAt: number }) => ({
+      marked: useMarkedDone("kivu", ["home"], readAt),
+      mark: useActivityDone("kivu"),
+    }),
     { wrapper, initialProps: { readAt: 100 } },
   );
   const isShown = () => !result.current.marked.has(7);

@@ -1,3 +1,4 @@
+import type { QueryKey } from "@tanstack/react-query";
 import ClipboardCheck from "lucide-react-native/icons/clipboard-check";
 import ListTodo from "lucide-react-native/icons/list-todo";
 import Mail from "lucide-react-native/icons/mail";
@@ -10,11 +11,10 @@ import { useErrorText, type Wording } from "@/core/errorText";
 import { observable } from "@/core/observable";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
-import { useOutbox } from "@/offline/outbox/useOutbox";
 import type { Icon } from "@/ui/icon";
 import { toast } from "@/ui/toast";
 import { applyPatches, type CachePatch } from "./writes/cachePatch";
-import { useUntilRead } from "./writes/useWaiting";
+import { useWaiting } from "./writes/useWaiting";
 
 type ActivityMark = {
   id: number;
@@ -55,8 +55,8 @@ function note({ space, id, ...sent }: Sent, isOver = false): void {
  * Activities that were marked done here since the list that shows them was read, or while it was: it has them again, and
  * shows them nowhere. A second mark would be refused.
  */
-export function useMarkedDone(space: string, readAt: number): Set<number> {
-  const waiting = useUntilRead(useOutbox().items, readAt);
+export function useMarkedDone(space: string, list: QueryKey, readAt: number): Set<number> {
+  const waiting = useWaiting(`/erp/${space}`, list);
   const sent = marks.useValue((held) => held.sent);
   const unread = sent.filter((one) => one.space === space && (one.doneAt === undefined || one.doneAt >= readAt));
   return new Set([...markedDone(waiting, space), ...unread.map(({ id }) => id)]);

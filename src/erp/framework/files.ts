@@ -2,7 +2,7 @@ import { useFocusEffect } from "expo-router";
 import { useCallback, useState } from "react";
 import { ERROR_CODES } from "@/contract/errors";
 import { api, apiUrl, currentToken } from "@/core/api";
-import { ApiError } from "@/core/apiError";
+import { ApiError, reasonOf } from "@/core/apiError";
 import { download } from "@/core/device/downloads";
 import { fileNameOf } from "@/core/device/fileName";
 import { sharing } from "@/core/device/sharing";
@@ -20,8 +20,6 @@ const CODES: Record<number, string> = {
 };
 const REFUSAL = /(?:status:?|HTTP)\s*(\d{3})(?!\w)/i; // in the text of a failed download
 const TOKEN_EVERY = 25_000; // milliseconds; a token that is handed out is good for 30 s
-
-const textOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
 
 /** "FAC/2024/001" as a file: "FAC-2024-001.pdf". */
 export const pdfName = (title: string | undefined, fallback: string): string =>
@@ -47,7 +45,7 @@ export async function downloadFile(path: string, fileName: string): Promise<stri
   try {
     return await download(apiUrl(path), fileNameOf(fileName), headers);
   } catch (failure) {
-    throw await refusalOf(path, headers, textOf(failure));
+    throw await refusalOf(path, headers, reasonOf(failure));
   }
 }
 
@@ -59,7 +57,7 @@ export async function shareFile(path: string, fileName: string, options: ShareOp
     throw new ApiError(0, "sharing_unavailable", "Partage indisponible sur cet appareil");
   toast.clear(path);
   await sharing.open(uri, { type, title }).catch((failure) => {
-    throw new ApiError(0, "error", textOf(failure));
+    throw new ApiError(0, "error", reasonOf(failure));
   });
 }
 

@@ -3,7 +3,7 @@
 export { BackorderSheet } from "./BackorderSheet";
 export { pickPdf } from "./chatter/pickPdf";
 export { apiImage, shareFile, useApiToken, useFileOpener, useSharePdf } from "./files";
-export { changed, filled, option, options, textsOf } from "./form/bodies";
+export { changed, filled, idOf, option, options, textsOf } from "./form/bodies";
 export type { Form } from "./form/bound";
 export { FormLines } from "./form/FormLines";
 export { FormPhoto } from "./form/FormPhoto";
@@ -24,7 +24,7 @@ export {
 export { KeepTyped } from "./form/KeepTyped";
 export { type EditorLine, estimateLines, type LineProduct, storedLine, toLineInputs } from "./lines/lineValues";
 export type { ProductSource } from "./lines/products";
-export { purchaseProducts } from "./lines/purchaseProducts";
+export { linesIn, purchaseProducts } from "./lines/purchaseProducts";
 export { useSalesCatalog } from "./lines/useSalesCatalog";
 export { BoardScreen } from "./list/BoardScreen";
 export { ListScreen } from "./list/ListScreen";
@@ -46,18 +46,19 @@ export { DocumentSlip } from "./record/DocumentSlip";
 export { Facts, RowGroup } from "./record/Facts";
 export { RecordLinks } from "./record/RecordLinks";
 export { RecordScreen } from "./record/RecordScreen";
+export { readNow } from "./record/readNow";
 export type { RecordAction } from "./record/recordActions";
 export {
   chatterKey,
   type ErpRecord,
   type Place,
   placeOf,
-  readNow,
   useRecord,
   useRouteId,
   useSpace,
 } from "./record/records";
 export { StatusBar } from "./record/StatusBar";
+export { unchanged } from "./record/unchanged";
 export { type Status, type StatusTable, useStatus } from "./record/useStatus";
 export { useCompanyName, useErpContext, useRights } from "./space";
 export { ListFallback, NotFound, QueryState, StateScreen } from "./states";
@@ -70,5 +71,6 @@ export { useTeamFormat } from "./useTeamFormat";
 export { type CachePatch, patch } from "./writes/cachePatch";
 export { subjectOf } from "./writes/decisions";
 export { PendingWriteNote } from "./writes/PendingWriteNote";
+export { useIsWriting } from "./writes/turns";
 export { useVerbs, type Verbs } from "./writes/useVerbs";
-export { usePendingWrites, useUntilRead, useWaiting } from "./writes/useWaiting";
+export { usePendingWrites, useWaiting } from "./writes/useWaiting";

@@ -1,18 +1,20 @@
 import { type Href, router } from "expo-router";
+import { steadyNow } from "@/core/steadyNow";
 import { tabOfAddress } from "@/shell/navigation/links";
 import { currentTab, openInTab, tabOfRoute } from "@/shell/navigation/tabs";
+import { isSecondTap, placeChanged, SECOND_TAP } from "@/ui/secondTap";
 import { RECORDS, type RecordName } from "./record/recordKinds";
-
-const SECOND_TAP = 500; // milliseconds, in which a screen is still on its way
 
 let last: { href: string; at: number } | null = null;
 
 /** Opens a screen. From above the tabs, one that lies in a tab opens inside it. */
 export function openScreen(href: Href): void {
   const target = JSON.stringify(href);
-  const now = Date.now();
-  if (last?.href === target && now - last.at < SECOND_TAP) return;
+  const now = steadyNow();
+  const isOnItsWay = last?.href === target && now - last.at < SECOND_TAP;
+  if (isOnItsWay || isSecondTap()) return;
   last = { href: target, at: now };
+  placeChanged(); // a slow phone draws it later, and hears of the second tap later still
   const tab = tabOfRoute(tabOfAddress(href) ?? "");
   if (tab && tab !== currentTab()) openInTab(tab, href);
   else router.push(href);

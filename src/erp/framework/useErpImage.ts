@@ -1,6 +1,7 @@
 import type { ImageSource } from "expo-image";
 import { useEffect, useState } from "react";
-import { apiUrl, currentToken } from "@/core/api";
+import { currentToken } from "@/core/api";
+import { apiImage } from "./files";
 
 /** A picture that the space keeps. The phone holds it under its path, so that a new token fetches nothing again. */
 export function useErpImage(path?: string | null | false): ImageSource | null {
@@ -16,6 +17,5 @@ export function useErpImage(path?: string | null | false): ImageSource | null {
       isGone = true;
     };
   }, [path]);
-  if (!path || held?.path !== path) return null;
-  return { uri: apiUrl(path), headers: { Authorization: `Bearer ${held.token}` }, cacheKey: path };
+  return path && held?.path === path ? apiImage(path, held.token) : null;
 }

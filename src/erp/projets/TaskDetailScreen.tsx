@@ -147,8 +147,8 @@ function useTaskActions(record: ReturnType<typeof useTask>): RecordAction[] {
   const verbs = useVerbs(record);
   if (!task?.canEdit || !task.writeDate || pending) return [];
   const { name, closed, writeDate } = task;
-  const write = (state: Written) =>
-    verbs.action({
+  const write = (state: Written) => ({
+    ...verbs.action({
       key: state,
       method: "PATCH",
       path: "",
@@ -156,7 +156,9 @@ function useTaskActions(record: ReturnType<typeof useTask>): RecordAction[] {
       queue: t("task.stateQueueLabel", { name, state: t(`states.${state}`) }),
       done: t(`task.stateDone.${state}`),
       queued: t("task.queued"),
-    });
+    }),
+    disabled: !!verbs.running && verbs.running !== state, // it changes the write date
+  });
   return [
     { ...write("done"), label: t("task.markDone"), icon: Check, tone: "primary", hidden: closed },
     {

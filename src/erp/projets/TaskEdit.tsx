@@ -9,7 +9,6 @@ import {
   projetsTaskUpdateSchema,
   type TaskRecord,
 } from "@/contract/projets";
-import { todayIso } from "@/core/dates";
 import {
   type Form,
   FormChoice,
@@ -107,7 +106,7 @@ function TaskFields({ form, project, task }: { form: Form<Values>; project: numb
         />
       )}
       <FormRelation form={form} name="assigneeIds" text="assignees" kind="user" preload multiple />
-      <FormDate form={form} name="deadline" min={task ? undefined : todayIso()} />
+      <FormDate form={form} name="deadline" min={task ? undefined : "today"} />
       <FormRelation form={form} name="tagIds" text="tags" kind="project-tag" multiple create />
       <FormChoice
         form={form}

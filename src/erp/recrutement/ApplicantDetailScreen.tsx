@@ -67,7 +67,7 @@ export function ApplicantDetailScreen() {
       />
       {/* An open one stays to tell, although the refusal shows already. */}
       {(canRefuse || refusing.visible) && (
-        <RefuseSheet sheet={refusing} space={space} name={name} verbs={moves.verbs} />
+        <RefuseSheet sheet={refusing} record={record} name={name} verbs={moves.verbs} />
       )}
     </RecordScreen>
   );

@@ -2,18 +2,32 @@ import UserX from "lucide-react-native/icons/user-x";
 import { View } from "react-native";
 import { useTranslations } from "use-intl";
 import { type RecruitmentApplicant, recruitmentRefuseSchema } from "@/contract/recrutement";
-import { FormField, FormSheet, QueryState, type SheetState, useLookupAll, type Verbs } from "@/erp/framework";
+import {
+  type ErpRecord,
+  FormField,
+  FormSheet,
+  QueryState,
+  readNow,
+  type SheetState,
+  useLookupAll,
+  type Verbs,
+} from "@/erp/framework";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 
 type Reason = { reasonId: number | null };
-type RefuseSheetProps = { sheet: SheetState; space: string; name: string; verbs: Verbs<RecruitmentApplicant> };
+type RefuseSheetProps = {
+  sheet: SheetState;
+  record: ErpRecord<RecruitmentApplicant>;
+  name: string;
+  verbs: Verbs<RecruitmentApplicant>;
+};
 
-export function RefuseSheet({ sheet, space, name, verbs }: RefuseSheetProps) {
+export function RefuseSheet({ sheet, record, name, verbs }: RefuseSheetProps) {
   const t = useTranslations("erp.recrutement.refuse");
-  const query = useLookupAll(space, { kind: "refuse-reason" }, sheet.visible);
+  const query = useLookupAll(record.space, { kind: "refuse-reason" }, sheet.visible);
   const reasons = query.data?.items;
   return (
     <FormSheet<Reason, object>
@@ -28,7 +42,15 @@ export function RefuseSheet({ sheet, space, name, verbs }: RefuseSheetProps) {
       initial={() => ({ reasonId: null })}
       blocked={() => !reasons?.length}
       errorText={() => t("needReason")}
-      send={(body) => verbs.run({ key: "refuse", body, done: t("done", { name }), throws: true })}
+      send={(body) =>
+        verbs.run({
+          key: "refuse",
+          body,
+          wasApplied: async () => (await readNow(record)).status === "refused",
+          done: t("done", { name }),
+          throws: true,
+        })
+      }
     >
       {(form, { reasonId }) =>
         reasons?.length ? (

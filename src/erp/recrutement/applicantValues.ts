@@ -1,7 +1,7 @@
 import type { LookupOption } from "@/contract/fields";
 import type { RecruitmentApplicant } from "@/contract/recrutement";
 import type { WriteFile } from "@/core/api";
-import { option, options, textsOf } from "@/erp/framework";
+import { idOf, option, options, textsOf } from "@/erp/framework";
 
 export type ApplicantFormValues = ReturnType<typeof applicantValuesOf>;
 export const applicantValuesOf = (applicant?: RecruitmentApplicant, job: LookupOption | null = null) => ({
@@ -16,8 +16,6 @@ export const applicantValuesOf = (applicant?: RecruitmentApplicant, job: LookupO
   priority: applicant?.priority ?? 0,
   salaryProposed: applicant?.proposedSalary?.amount ?? null,
 });
-
-const idOf = (chosen: LookupOption | null) => chosen?.id ?? 0;
 
 /** Everything travels each time, as 0 or an empty text where there is nothing. Stars and an offer come later. */
 export function applicantBody(values: ApplicantFormValues, isNew: boolean) {

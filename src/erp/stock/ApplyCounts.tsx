@@ -42,7 +42,7 @@ export function ApplyCounts({ count, ...of }: Of & { count: number }) {
               message: t("applyMessage", { location: of.location.name }),
               confirmLabel: t("applyConfirm"),
             },
-            onPress: () => run(false),
+            onPress: () => run(),
           },
         ]}
       />
@@ -53,8 +53,8 @@ export function ApplyCounts({ count, ...of }: Of & { count: number }) {
 /** Applies them, and asks where something moved meanwhile. */
 function useApplying({ space, location, outdated }: Of) {
   const { apply, isApplying } = useApplyCounts(space, location.id);
-  const run = async (keepCounted: boolean) => {
-    const answer = await apply(keepCounted);
+  const run = async (kept?: Moved[]) => {
+    const answer = await apply(kept?.map(({ quantId }) => quantId));
     if (answer.outdated) outdated.open(answer.outdated);
     else if (answer.isDone) outdated.onClose();
   };
@@ -79,7 +79,7 @@ export function OutdatedSheet(of: Of) {
       description={t("outdatedMessage")}
       footer={
         <>
-          <Button label={t("keepCounted")} icon={ClipboardCheck} loading={busy} onPress={() => run(true)} />
+          <Button label={t("keepCounted")} icon={ClipboardCheck} loading={busy} onPress={() => run(sheet.subject)} />
           <Button label={t("recount")} variant="neutral" disabled={busy} onPress={sheet.onClose} />
         </>
       }

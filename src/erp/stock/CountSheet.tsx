@@ -2,7 +2,7 @@ import Eraser from "lucide-react-native/icons/eraser";
 import Save from "lucide-react-native/icons/save";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
-import { type SheetState, useQuantity } from "@/erp/framework";
+import { KeepTyped, type SheetState, useQuantity } from "@/erp/framework";
 import { Button } from "@/ui/Button";
 import { NumberField } from "@/ui/NumberField";
 import { Sheet } from "@/ui/Sheet";
@@ -59,6 +59,7 @@ function Count({ space, sheet, target, waiting, canClear }: CountSheetProps & { 
         </>
       }
     >
+      <KeepTyped typed={value !== counted} />
       <NumberField
         label={t("counted")}
         value={value}

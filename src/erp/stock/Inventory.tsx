@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { type QueryKey, useQuery } from "@tanstack/react-query";
 import ClipboardList from "lucide-react-native/icons/clipboard-list";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
@@ -20,7 +20,7 @@ export function Inventory() {
   const places = locations.data ?? [];
   const location = places.find(({ id }) => id === chosen) ?? places[0];
   const list = useList(countList(space, location?.id));
-  const isWaiting = useWaitingCounts(space);
+  const isWaiting = useWaitingCounts(space, list.key);
   const sheet = useSheet<CountTarget>();
   const scan = useScanToCount(space, location, list.items);
   const { subject } = sheet;
@@ -48,7 +48,7 @@ export function Inventory() {
         }
         footer={location && counted > 0 && <ApplyCounts {...applying} count={counted} />}
       >
-        {(line) => <CountRowView space={space} line={line} onPress={() => sheet.open(line)} />}
+        {(line) => <CountRowView space={space} list={list.key} line={line} onPress={() => sheet.open(line)} />}
       </ListScreen>
       <OutdatedSheet {...applying} />
       <CountSheet space={space} sheet={sheet} waiting={!!subject && isWaiting(subject)} canClear={!!subject?.quantId} />
@@ -64,13 +64,13 @@ const stateOfRead = ({ error, fetchStatus, isLoading, refetch }: ReturnType<type
   refetch,
 });
 
-type CountRowProps = { space: string; line: CountRow; onPress: () => void };
+type CountRowProps = { space: string; list: QueryKey; line: CountRow; onPress: () => void };
 
-function CountRowView({ space, line, onPress }: CountRowProps) {
+function CountRowView({ space, list, line, onPress }: CountRowProps) {
   const t = useTranslations("erp.stock.inventory");
   const quantity = useQuantity();
   const { product, code, onHand, counted, difference, decimals, outdated } = line;
-  const isWaiting = useWaitingCounts(space)(line); // asked here: the list draws a row again only for its own data
+  const isWaiting = useWaitingCounts(space, list)(line); // asked here: the list draws a row again only for its own data
   const shown = (amount: number) => quantity(amount, decimals);
   const pillOf = () => {
     if (isWaiting) return { pill: t("pendingPill") };

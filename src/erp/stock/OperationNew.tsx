@@ -2,6 +2,7 @@ import { useIsRestoring } from "@tanstack/react-query";
 import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
+import type { LookupOption } from "@/contract/fields";
 import {
   type StockOperation,
   type StockScrap,
@@ -52,6 +53,7 @@ export function OperationNew() {
   const isRestoring = useIsRestoring(); // nothing loads meanwhile, and the form would begin without its defaults
   const places = all.data?.items ?? [];
   const shortage = useSheet<StockShortage>();
+  const [replaced, setReplaced] = useState<{ source: LookupOption | null }>(); // nothing is scrapped from there
   const isScrap = nature === "scrap";
   return (
     <FormScreen<OperationFormValues, StockOperation | StockScrap>
@@ -91,7 +93,10 @@ export function OperationNew() {
             onChange={(chosen) => {
               setNature(chosen);
               form.set("force", false);
-              if (chosen === "scrap") form.set("locationId", scrapSource(locationId, places));
+              const source = chosen === "scrap" ? scrapSource(locationId, places) : replaced?.source;
+              if (source === undefined || source === locationId) return;
+              form.set("locationId", source);
+              setReplaced(chosen === "scrap" ? { source: locationId } : undefined);
             }}
             options={NATURES.map((value) => ({ value, label: t(`nature.${value}`) }))}
           />

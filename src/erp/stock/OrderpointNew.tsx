@@ -48,10 +48,10 @@ export function OrderpointNew() {
       })}
       label={({ productId }) => t("queuedNew", { product: productId?.label ?? "" })}
       savedMessage={(rule) => t("created", { product: rule.product })}
-      errorText={(path) => {
+      errorText={(path, _, { max }) => {
         if (path === "productId") return t("needProduct");
         if (path === "locationId") return t("needInternal");
-        return path === "max" ? t("maxBelowMin") : undefined;
+        return path === "max" && !Number.isNaN(max) ? t("maxBelowMin") : undefined;
       }}
     >
       {(form, { productId }) => {
@@ -61,8 +61,8 @@ export function OrderpointNew() {
           <>
             <FormRelation form={form} name="productId" text="product" kind="product" filter="storable" required />
             <FormRelation form={form} name="locationId" text="location" kind="location" filter="internal" preload />
-            <FormNumber form={form} name="min" required {...numbers} unit={unit} />
-            <FormNumber form={form} name="max" required {...numbers} unit={unit} />
+            <FormNumber form={form} name="min" {...numbers} unit={unit} />
+            <FormNumber form={form} name="max" {...numbers} unit={unit} />
             <T variant="caption" color={colors.mutedForeground}>
               {t("newHint")}
             </T>

@@ -3,8 +3,9 @@ import Truck from "lucide-react-native/icons/truck";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
+import { ApiError } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
-import { PendingWriteNote, type SheetState, subjectOf, useQuantity, useWaiting } from "@/erp/framework";
+import { KeepTyped, PendingWriteNote, type SheetState, subjectOf, useQuantity, useWaiting } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { refreshed } from "@/offline/reads";
 import { Button } from "@/ui/Button";
@@ -17,7 +18,7 @@ import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { stockKey } from "./data";
 import { OrderpointFacts } from "./OrderpointFacts";
-import { ruleKey, useReplenish, useRuleUpdate } from "./useOrderpoints";
+import { readRule, ruleKey, useReplenish, useRuleUpdate } from "./useOrderpoints";
 
 type OrderpointSheetProps = {
   space: string;
@@ -29,15 +30,15 @@ type OrderpointSheetProps = {
 /** A reorder rule: its quantities, and ordering now. */
 export function OrderpointSheet({ sheet, ...props }: OrderpointSheetProps) {
   const { subject, opening = 0 } = sheet;
-  const [saved, setSaved] = useState<{ opening: number; rule: StockOrderpoint }>();
-  const rule = saved?.opening === opening ? saved.rule : subject;
+  const [newer, setNewer] = useState<{ opening: number; rule: StockOrderpoint }>();
+  const rule = newer?.opening === opening ? newer.rule : subject;
   if (!rule) return null;
   return (
     <Rule
-      key={`${opening} ${rule.writeDate}`} // a rule that was just saved begins with its new quantities
+      key={`${opening} ${rule.writeDate} ${rule.toOrder}`} // a newer rule begins with its own quantities
       sheet={sheet}
       rule={rule}
-      onSaved={(answer) => setSaved({ opening, rule: answer })}
+      show={(next) => setNewer({ opening, rule: next })}
       {...props}
     />
   );
@@ -45,9 +46,9 @@ export function OrderpointSheet({ sheet, ...props }: OrderpointSheetProps) {
 
 const QUANTITIES = ["min", "max", "toOrder"] as const;
 type Edited = Record<(typeof QUANTITIES)[number], number | null>; // null: emptied
-type RuleProps = OrderpointSheetProps & { rule: StockOrderpoint; onSaved(rule: StockOrderpoint): void };
+type RuleProps = OrderpointSheetProps & { rule: StockOrderpoint; show(newer: StockOrderpoint): void };
 
-function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) {
+function Rule({ space, sheet, rule, canManage, onOrdered, show }: RuleProps) {
   const t = useTranslations("erp.stock.reappro");
   const errorText = useErrorText();
   const quantity = useQuantity();
@@ -58,7 +59,8 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
   const { code, location, warehouse, uom, toOrder, trigger, decimals = 0 } = rule;
   const isBusy = isOrdering || isSaving;
   // Another change would be refused as outdated, and an order would go by the quantities before this one.
-  const isWaiting = useWaiting(`/erp/${space}/stock/orderpoints/${rule.id}`).length > 0 && !isBusy;
+  const path = `/erp/${space}/stock/orderpoints/${rule.id}`;
+  const isWaiting = useWaiting(path, stockKey(space, "orderpoints")).length > 0 && !isBusy;
   const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
   const { min, max, toOrder: wanted } = edited;
   const isMissing = min === null || max === null || wanted === null;
@@ -73,11 +75,17 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
   const submit = async () => {
     if (isMissing) return;
     const result = await save({ min, max, toOrder: wanted }).catch(refuse);
-    if (result?.status === "sent") onSaved(result.data);
+    if (result?.status === "sent") show(result.data);
     else if (result) sheet.onClose();
   };
+  const refuseIfChanged = async () => {
+    const now = await readRule(space, rule);
+    if (!now || now.toOrder === toOrder) return;
+    show(now);
+    throw new ApiError(409, "erp_record_changed");
+  };
   const orderNow = async () => {
-    const result = await order([rule.id]);
+    const result = await order([rule.id], refuseIfChanged);
     if (!result) return;
     if (result.status === "sent") onOrdered?.(result.data);
     sheet.onClose();
@@ -121,6 +129,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, onSaved }: RuleProps) 
         )
       }
     >
+      <KeepTyped typed={isDirty && !isBusy} />
       {isWaiting && <PendingWriteNote />}
       <OrderpointFacts rule={rule} />
       {QUANTITIES.map((name) => (

@@ -35,6 +35,7 @@ type ProductFieldsProps = ProductForm & {
 export function ProductFields({ form, space, product, scope, currency, cdfRate }: ProductFieldsProps) {
   const t = useTranslations("erp.stock.productForm");
   const money = { currency, cdfRate: currency === "USD" ? cdfRate : undefined };
+  const isStored = !!product; // then the space has a category, a unit and a cost, and an update can't take them off
   return (
     <>
       <FormPicture form={form} name="photo">
@@ -54,7 +55,15 @@ export function ProductFields({ form, space, product, scope, currency, cdfRate }
       <FormText form={form} name="name" required />
       <FormSection title={t("prices")}>
         <FormMoney form={form} name="salePrice" {...money} />
-        {scope.cost && <FormMoney form={form} name="cost" hint={t(product ? "costEditHint" : "costHint")} {...money} />}
+        {scope.cost && (
+          <FormMoney
+            form={form}
+            name="cost"
+            hint={t(product ? "costEditHint" : "costHint")}
+            required={isStored}
+            {...money}
+          />
+        )}
       </FormSection>
       <FormSection title={t("classification")}>
         <FormRelation
@@ -64,6 +73,7 @@ export function ProductFields({ form, space, product, scope, currency, cdfRate }
           hint={product ? "" : undefined}
           kind="product-category"
           preload
+          required={isStored}
         />
         <FormRelation
           form={form}
@@ -73,6 +83,7 @@ export function ProductFields({ form, space, product, scope, currency, cdfRate }
           kind="uom"
           parent={product?.uomId ?? undefined}
           preload
+          required={isStored}
         />
       </FormSection>
       <Codes form={form} />

@@ -2,8 +2,8 @@ import Package from "lucide-react-native/icons/package";
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useErpImage } from "@/erp/framework";
+import { Picture } from "@/ui/Picture";
 import { colors, ICON_STROKE, iconSize, radius } from "@/ui/theme";
-import { usePicture } from "@/ui/usePicture";
 
 type ProductImageProps = {
   space: string;
@@ -26,11 +26,11 @@ export const ProductImage = memo(function ProductImage(props: ProductImageProps)
   const { space, id, hasImage, version, uri, size = 72 } = props;
   const path = !uri && hasImage && id !== null && productImagePath(space, id, version, size > 96 ? LARGE : SMALL);
   const stored = useErpImage(path);
-  const picture = usePicture(uri ?? stored, FADE);
   return (
     <View style={[styles.tile, { width: size, height: size }]} aria-hidden>
-      <Package size={size >= 72 ? iconSize.lg : iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} />
-      {picture}
+      <Picture source={uri ?? stored} fade={FADE}>
+        <Package size={size >= 72 ? iconSize.lg : iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} />
+      </Picture>
     </View>
   );
 });

@@ -27,7 +27,7 @@ export function Reappro() {
   const [ordered, setOrdered] = useState<RecordLink[]>([]);
   const canManage = !!list.first?.canManage;
   const filter = list.filter as "to_order" | "all";
-  const changing = usePendingWrites(space, "stock/orderpoints"); // they would be ordered by their old quantities
+  const changing = usePendingWrites(space, "stock/orderpoints", list.key); // they would be ordered by their old quantities
   const short = list.items.filter(({ id, toOrder }) => toOrder > 0 && !changing.has(id)).slice(0, STOCK_REPLENISH_MAX);
   const form = `/erp/${space}/stock/reappro/nouvelle` as const;
   return (

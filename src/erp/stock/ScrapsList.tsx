@@ -2,7 +2,7 @@ import PackageX from "lucide-react-native/icons/package-x";
 import { useTranslations } from "use-intl";
 import type { StockScrapItem } from "@/contract/stock";
 import { useDates } from "@/core/dates";
-import { ListScreen, openRecord, useList, useQuantity, useSpace } from "@/erp/framework";
+import { ListScreen, openRecord, useGroupTexts, useList, useQuantity, useSpace } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { scrapList } from "./data";
@@ -25,6 +25,7 @@ export function ScrapsList() {
 
 function ScrapRow({ space, scrap }: { space: string; scrap: StockScrapItem }) {
   const t = useTranslations("erp.stock.scraps");
+  const states = useGroupTexts("erp.stock.scraps.state");
   const dates = useDates();
   const number = useQuantity();
   const { reference, product, quantity, decimals, uom, date, lot, location, origin, reasons, state, operation } = scrap;
@@ -37,7 +38,7 @@ function ScrapRow({ space, scrap }: { space: string; scrap: StockScrapItem }) {
       meta={dots(reference, origin ?? operation?.reference, reasons.join(", "))}
       value={number(quantity, decimals)}
       valueCaption={uom}
-      pill={t(`state.${state}`)}
+      pill={states(state)}
       pillTone={state === "done" ? "success" : "neutral"}
       accessibilityHint={operation ? t("openOperation", { reference: operation.reference }) : undefined}
       onPress={operation ? () => openRecord(space, "operation", operation.id) : undefined}

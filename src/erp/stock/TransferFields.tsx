@@ -2,7 +2,6 @@ import { useTranslations } from "use-intl";
 import type { LookupOption } from "@/contract/fields";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { STOCK_OPERATION_CODES, type StockOperationCode } from "@/contract/stock";
-import { todayIso } from "@/core/dates";
 import { type Form, FormDate, FormLines, FormRelation, FormText, useCompanyName, useSpace } from "@/erp/framework";
 import { SlipField, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
@@ -62,7 +61,7 @@ export function TransferFields({ form, code, places }: TransferFieldsProps) {
           preload
         />
       )}
-      <FormDate form={form} name="scheduledDate" text="scheduled" min={todayIso()} />
+      <FormDate form={form} name="scheduledDate" text="scheduled" min="today" />
       <FormText form={form} name="origin" kind="code" />
     </>
   );

@@ -1,5 +1,5 @@
 import type { StockOperationLine } from "@/contract/stock";
-import { countOne, doneLines, progressOf } from "./processing";
+import { countOne, doneLines, isDoneWith, progressOf } from "./processing";
 
 const aLine = (moveId: number, more: Partial<StockOperationLine> = {}) =>
   ({
@@ -36,4 +36,16 @@ test("what is tracked by lot neither counts nor travels, and what was picked alr
     { moveId: 1, quantity: 0.5 },
     { moveId: 2, quantity: 2 },
   ]);
+});
+
+test.each([
+  ["with what was sent", "done", [aLine(1, { quantity: 3 })], true],
+  ["with other quantities", "done", [aLine(1, { quantity: 2 })], false],
+  ["by nobody: it was cancelled", "cancel", [aLine(1, { quantity: 3 })], false],
+] as const)("an operation was done %s", (_, state, lines, expected) => {
+  const sent = [
+    { moveId: 1, quantity: 3 },
+    { moveId: 2, quantity: 0 }, // its move went to the backorder
+  ];
+  expect(isDoneWith({ state, lines: [...lines] }, sent)).toBe(expected);
 });

@@ -1,4 +1,4 @@
-import type { StockOperationLine } from "@/contract/stock";
+import type { StockOperation, StockOperationLine } from "@/contract/stock";
 import { round } from "@/core/round";
 
 /** What was typed of an operation, by move. */
@@ -24,9 +24,15 @@ export function progressOf(lines: StockOperationLine[], draft: ProcessingDraft) 
   };
 }
 
+export type DoneLine = { moveId: number; quantity: number };
 /** All of them travel, also those of which nothing was done. */
-export const doneLines = (lines: StockOperationLine[], draft: ProcessingDraft) =>
+export const doneLines = (lines: StockOperationLine[], draft: ProcessingDraft): DoneLine[] =>
   lines.filter(isEditable).map((line) => ({ moveId: line.moveId, quantity: doneOf(line, draft) }));
+
+/** Whether the operation was done with these quantities. A line of which nothing was done may have gone to a backorder. */
+export const isDoneWith = ({ state, lines }: Pick<StockOperation, "state" | "lines">, sent: DoneLine[]): boolean =>
+  state === "done" &&
+  sent.every(({ moveId, quantity }) => quantity === (lines.find((line) => line.moveId === moveId)?.quantity ?? 0));
 
 export const everything = (lines: StockOperationLine[]): ProcessingDraft =>
   Object.fromEntries(lines.filter(isEditable).map(({ moveId, demand }) => [moveId, demand]));

@@ -7,6 +7,7 @@ const SCOPE = { cost: true, pos: false };
 test.each([
   ["renamed", { name: "Gants L" }, undefined, false],
   ["with another cost", { cost: 11 }, 11, true],
+  ["whose cost was emptied", { cost: null }, Number.NaN, true], // which is refused
   ["followed in stock no more", { stockable: false }, undefined, true],
 ])("a product %s: what it says of its cost, and whether that may wait", (_, change, cost, isOnlineOnly) => {
   const before = productValuesOf(gloves);

@@ -26,8 +26,9 @@ export const productValuesOf = (product?: StockProduct, scanned = "") => ({
 export type ProductScope = { cost: boolean; pos: boolean };
 
 /**
- * What travels. A category or unit left empty is the space's to choose.
- * A cost that nobody changed stays here: receipts may have moved it since, and it would revalue the stock.
+ * What travels. What a new product leaves empty is the space's to choose.
+ * A cost that nobody changed stays here: receipts may have moved it since, and it would revalue the stock. One that was
+ * emptied is NaN, which is refused: left out, the stored one would stay.
  */
 export function productBody(values: ProductFormValues, scope: ProductScope, before?: ProductFormValues) {
   const { photo, salePrice, cost, categoryId, uomId, availableInPos, posCategoryIds, ...plain } = values;
@@ -35,7 +36,7 @@ export function productBody(values: ProductFormValues, scope: ProductScope, befo
     ...plain,
     photo: photo ?? undefined,
     salePrice: salePrice ?? 0,
-    cost: scope.cost && cost !== before?.cost ? (cost ?? undefined) : undefined,
+    cost: scope.cost && cost !== (before?.cost ?? null) ? (cost ?? Number.NaN) : undefined,
     categoryId: categoryId?.id,
     uomId: uomId?.id,
     ...(scope.pos && { availableInPos, posCategoryIds: posCategoryIds.map(({ id }) => id) }),

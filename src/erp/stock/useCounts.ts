@@ -1,8 +1,9 @@
+import type { QueryKey } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
-import type { CountLine, StockApplyAnswer } from "@/contract/stock";
+import { type CountLine, STOCK_APPLY_MAX, type StockApplyAnswer } from "@/contract/stock";
 import { round } from "@/core/round";
 import { patch, useQuantity, useVerbs, useWaiting } from "@/erp/framework";
-import { queryClient } from "@/offline/queryClient";
+import { freshFor, queryClient } from "@/offline/queryClient";
 import { erpRead } from "@/offline/reads";
 import { stockKey } from "./data";
 
@@ -89,10 +90,10 @@ export function useCount(space: string, target?: CountTarget) {
   };
 }
 
-/** Whether a count of a line waits for the network. */
-export function useWaitingCounts(space: string): (line: Place) => boolean {
+/** Whether a count of a line waits for the network, or isn't in the list yet. */
+export function useWaitingCounts(space: string, list: QueryKey): (line: Place) => boolean {
   const path = `/erp/${space}/stock/inventory/counts`;
-  const waiting = useWaiting(path, "POST").filter((item) => item.path === path);
+  const waiting = useWaiting(path, list, "POST").filter((item) => item.path === path);
   return (line) => waiting.some(({ body }) => isSamePlace(body as Place, line));
 }
 
@@ -105,6 +106,7 @@ export const countedRead = (space: string, location = 0) =>
 
 type Outdated = Extract<StockApplyAnswer, { outdated: unknown }>;
 const isOutdated = (answer: StockApplyAnswer): answer is Outdated => answer.status === "outdated";
+const appliedIn = (answer: StockApplyAnswer) => (isOutdated(answer) ? 0 : answer.applied);
 
 /** Makes the counts of a location its stock. */
 export function useApplyCounts(space: string, locationId?: number) {
@@ -115,19 +117,36 @@ export function useApplyCounts(space: string, locationId?: number) {
     refresh: [stockKey(space)],
   });
   const waiting = countedRead(space, locationId);
-  /** What moved meanwhile, if that keeps the space from applying them. */
-  const apply = async (keepCounted: boolean) => {
+  /**
+   * What moved since it was counted, if that keeps the space from applying the counts. `kept`: those that stand all the
+   * same. They go first and by name, since more may have moved while the person was asked about them.
+   */
+  const apply = async (kept: number[] = []) => {
+    let before = 0;
+    if (kept.length) {
+      const quantIds = kept.slice(0, STOCK_APPLY_MAX);
+      const first = await verbs.run<StockApplyAnswer>({
+        key: "apply",
+        body: { locationId, quantIds, keepCounted: true },
+        record: false,
+        done: (answer) => t("applied", { count: appliedIn(answer) }),
+      });
+      if (!first) return { isDone: false };
+      before = first.status === "sent" ? appliedIn(first.data) : quantIds.length;
+    }
     const result = await verbs.run<StockApplyAnswer>({
       key: "apply",
-      body: { locationId, keepCounted },
+      body: { locationId, keepCounted: false },
       record: false,
       asks: isOutdated,
       wasApplied: async () =>
-        !(await queryClient.fetchQuery({ ...waiting, staleTime: 0, networkMode: "always" })).total,
-      done: (answer) => t("applied", { count: isOutdated(answer) ? 0 : answer.applied }),
+        !(await queryClient.fetchQuery({ ...waiting, staleTime: freshFor(0), networkMode: "always" })).total,
+      done: (answer) => t("applied", { count: before + appliedIn(answer) }),
     });
     const answer = result?.status === "sent" ? result.data : undefined;
-    return { isDone: !!result, outdated: answer && isOutdated(answer) ? answer.outdated : undefined };
+    // Once they are kept, the question is over, whatever became of the rest: pressed again, it would keep newer counts.
+    const isDone = !!result || kept.length > 0;
+    return { isDone, outdated: answer && isOutdated(answer) ? answer.outdated : undefined };
   };
   return { apply, isApplying: !!verbs.running };
 }

@@ -1,6 +1,8 @@
 import { useTranslations } from "use-intl";
+import { ERP_LIST_MAX_LIMIT, type ListPage } from "@/contract/fields";
 import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
 import { useVerbs } from "@/erp/framework";
+import { fetchAnswer, queryString } from "@/offline/reads";
 import { stockKey } from "./data";
 
 export type RuleQuantities = Pick<StockOrderpoint, "min" | "max" | "toOrder">;
@@ -15,15 +17,27 @@ export function useReplenish(space: string) {
   });
   return {
     isOrdering: !!verbs.running,
-    order: (ids: number[]) =>
+    order: (ids: number[], check?: () => Promise<void>) =>
       verbs.run<StockReplenishAnswer>({
         key: "replenish",
         body: { ids },
+        check,
         makes: true,
         record: false,
         done: t("ordered", { count: ids.length }),
       }),
   };
+}
+
+/**
+ * The rule as the space has it, found in its list: it can't be read alone. One that isn't there has nothing to order any
+ * more, perhaps by an order whose answer was lost: the space tells.
+ */
+export async function readRule(space: string, rule: StockOrderpoint): Promise<StockOrderpoint | undefined> {
+  const query = queryString({ filter: "to_order", q: rule.code ?? rule.product, limit: ERP_LIST_MAX_LIMIT });
+  const path = `/erp/${space}/stock/orderpoints${query}`;
+  const { items } = await fetchAnswer<ListPage<StockOrderpoint>>(path, {});
+  return items.find(({ id }) => id === rule.id);
 }
 
 export const ruleKey = (space: string, id: number) => stockKey(space, "orderpoint", id);

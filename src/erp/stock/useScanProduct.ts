@@ -16,7 +16,7 @@ export function useScanProduct(space: string, create?: (code: string) => void) {
   const [busy, setBusy] = useState(false);
 
   const tell = (failure: unknown): undefined => {
-    toast.show({ message: errorText(failure), tone: "danger" });
+    toast.show({ message: errorText(failure), tone: "danger", about: "scan" });
   };
   async function scanProduct(): Promise<void> {
     const result = await scan({ title: t("title"), hint: t("hint") });
@@ -25,11 +25,15 @@ export function useScanProduct(space: string, create?: (code: string) => void) {
     setBusy(true);
     const product = await productOf(space, code).catch(tell);
     setBusy(false);
-    if (product) return openRecord(space, "product", product.id);
+    if (product) {
+      toast.clear("scan");
+      return openRecord(space, "product", product.id);
+    }
     if (product === null)
       toast.show({
         message: t("unknown", { code }),
         tone: "danger",
+        about: "scan",
         action: create && { label: t("createWithCode"), onPress: () => create(code) },
       });
   }

@@ -49,7 +49,8 @@ export function useScanToCount(space: string, location: Named | undefined, lines
       (await search(code, location).catch((failure) =>
         isNetworkError(failure) ? onPhone(code, location) : errorText(failure),
       ));
-    if (typeof found === "string") toast.show({ message: found, tone: "danger" });
-    else open(found);
+    if (typeof found === "string") return toast.show({ message: found, tone: "danger", about: "scan" });
+    toast.clear("scan");
+    open(found);
   };
 }

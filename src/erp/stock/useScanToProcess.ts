@@ -3,7 +3,7 @@ import type { StockOperationLine } from "@/contract/stock";
 import { useQuantity } from "@/erp/framework";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useScanner } from "@/ui/scanner/useScanner";
-import { toast } from "@/ui/toast";
+import { type ToastTone, toast } from "@/ui/toast";
 import { countOne, type ProcessingDraft } from "./processing";
 
 /** Each code read counts one product more on its line. */
@@ -19,17 +19,15 @@ export function useScanToProcess(
   // The lines may be read again while the camera is open.
   const count = useLatest((code: string) => {
     const counted = countOne(lines, draft, code);
-    if (counted === "tracked") return toast.show({ message: t("scanTracked"), tone: "danger" });
-    if (!counted) return toast.show({ message: t("scanNotHere", { code }), tone: "danger" });
+    const tell = (message: string, tone: ToastTone) => toast.show({ message, tone, about: "scan" });
+    if (counted === "tracked") return tell(t("scanTracked"), "danger");
+    if (!counted) return tell(t("scanNotHere", { code }), "danger");
     const { line, done } = counted;
     const { moveId, product, demand, decimals } = line;
     change({ [moveId]: done });
     const said = { product, done: number(done, decimals), demand: number(demand, decimals) };
-    toast.show(
-      done > demand
-        ? { message: t("scanOver", said), tone: "neutral" }
-        : { message: t("scanAdded", said), tone: "success" },
-    );
+    if (done > demand) tell(t("scanOver", said), "neutral");
+    else tell(t("scanAdded", said), "success");
   });
   return async (): Promise<void> => {
     const result = await scan({ title: t("scanTitle"), hint: t("scanHint") });

@@ -2,11 +2,11 @@ import { useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { STOCK_BACKORDER_CHOICES, type StockOperation, type StockValidateAnswer } from "@/contract/stock";
 import { type ErpRecord, readNow, useSheet, useVerbs } from "@/erp/framework";
+import { type DoneLine, isDoneWith } from "./processing";
 
 type Choice = (typeof STOCK_BACKORDER_CHOICES)[number];
 type Question = Extract<StockValidateAnswer, { missing: unknown }>;
 type Validated = Exclude<StockValidateAnswer, Question>;
-type Line = { moveId: number; quantity: number };
 
 const isQuestion = (answer: StockValidateAnswer): answer is Question => answer.status === "backorder_required";
 
@@ -17,14 +17,14 @@ export function useValidation(record: ErpRecord<StockOperation>, leave: () => vo
   const finishing = useSheet<Question["missing"]>();
   const [isDone, setDone] = useState(false);
 
-  async function validate(lines: Line[], backorder: Choice): Promise<void> {
+  async function validate(lines: DoneLine[], backorder: Choice): Promise<void> {
     const result = await verbs.run<StockValidateAnswer>({
       key: backorder,
       path: "validate",
       body: { lines, backorder },
       makes: true,
       asks: isQuestion,
-      wasApplied: async () => !(await readNow(record)).canProcess,
+      wasApplied: async () => isDoneWith(await readNow(record), lines),
       record: (answer) => (answer as Validated).operation,
       done(answer) {
         const { operation, backorder: rest } = answer as Validated;
@@ -51,7 +51,7 @@ export function useValidation(record: ErpRecord<StockOperation>, leave: () => vo
   useEffect(() => {
     if (!isClosed || !choice || running || hasAsked.current) return;
     hasAsked.current = true;
-    void validate((verbs.unanswered(choice)!.body as { lines: Line[] }).lines, choice);
+    void validate((verbs.unanswered(choice)!.body as { lines: DoneLine[] }).lines, choice);
   });
   return { validate, finishing, running, isDone };
 }

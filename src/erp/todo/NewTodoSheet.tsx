@@ -1,7 +1,6 @@
 import Plus from "lucide-react-native/icons/plus";
 import { useTranslations } from "use-intl";
 import { todoCreateSchema } from "@/contract/todo";
-import { todayIso } from "@/core/dates";
 import { FormChoice, FormDate, FormSheet, FormText, placeOf, type SheetState, useVerbs } from "@/erp/framework";
 
 type Values = { name: string; deadline: string | null; priority: boolean; description: string };
@@ -35,7 +34,7 @@ export function NewTodoSheet({ space, sheet }: { space: string; sheet: SheetStat
       {(form) => (
         <>
           <FormText form={form} name="name" required />
-          <FormDate form={form} name="deadline" min={todayIso()} />
+          <FormDate form={form} name="deadline" min="today" />
           <FormChoice
             form={form}
             name="priority"

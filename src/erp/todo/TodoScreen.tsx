@@ -12,7 +12,7 @@ export function TodoScreen() {
   const t = useTranslations("erp.todo");
   const space = useSpace();
   const list = useList(todoList(space));
-  const pending = usePendingWrites(space, "todo");
+  const pending = usePendingWrites(space, "todo", list.key);
   const { nouveau } = useLocalSearchParams<{ nouveau?: string }>();
   const [isAdding, setAdding] = useState(nouveau === "1");
   const filter = list.filter === "done" ? "done" : "open";

@@ -1,7 +1,8 @@
 import { useTranslations } from "use-intl";
 import { TODO_FILTERS, type TodoCounts, type TodoItem, type TodoListAnswer } from "@/contract/todo";
-import { daysBetween, todayIso, useDates } from "@/core/dates";
+import { daysBetween, useDates } from "@/core/dates";
 import { type CachePatch, type ListSource, ONE_READ, patch, placeOf, useVerbs } from "@/erp/framework";
+import { useToday } from "@/ui/useToday";
 
 export const todoList = (space: string): ListSource<TodoItem, { counts: TodoCounts }> => ({
   ...ONE_READ,
@@ -66,8 +67,9 @@ export function ticked(space: string, shown: TodoItem): CachePatch[] {
 export function useDeadlineText() {
   const t = useTranslations("erp.todo.deadline");
   const dates = useDates();
+  const today = useToday();
   return (deadline: string, exact = false): string => {
-    const near = { "-1": t("yesterday"), "0": t("today"), "1": t("tomorrow") }[daysBetween(todayIso(), deadline)];
+    const near = { "-1": t("yesterday"), "0": t("today"), "1": t("tomorrow") }[daysBetween(today, deadline)];
     if (!exact) return near ?? dates.weekday(deadline);
     return [near, dates.full(deadline)].filter(Boolean).join(" · ");
   };

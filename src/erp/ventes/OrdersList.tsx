@@ -19,7 +19,7 @@ export function OrdersList() {
       list={list}
       texts="erp.ventes.list"
       icon={FileText}
-      queued={useWaiting(source.path, "POST").filter(({ path }) => path === source.path)}
+      queued={useWaiting(source.path, list.key, "POST").filter(({ path }) => path === source.path)}
       create={rights?.create && { to: `/erp/${space}/ventes/nouveau` }}
     >
       {(order) => <OrderRow space={space} order={order} />}

@@ -4,6 +4,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { useTranslations } from "use-intl";
 import type { Named } from "@/contract/fields";
 import { isSaleQuotation, type SaleOrder, saleQuotationSchema, saleQuotationUpdateSchema } from "@/contract/ventes";
+import { recordId } from "@/core/links/addressParams";
 import {
   estimateLines,
   FormScreen,
@@ -29,8 +30,8 @@ export function QuotationEdit() {
   const { space, data: order } = record;
   const isNew = !record.id;
   const start = useStart(space, isNew);
-  const catalog = useSalesCatalog(space);
   const company = useErpContext(space).data?.company;
+  const catalog = useSalesCatalog(space, { currency: order?.total.currency, cdfRate: company?.cdfRate });
   const currency = order?.total.currency ?? catalog.currency ?? company?.currency ?? "USD";
   return (
     <FormScreen<QuotationFormValues, SaleOrder>
@@ -79,15 +80,18 @@ export function QuotationEdit() {
 export { QuotationEdit as QuotationNew };
 
 export type Lead = { id: number; name?: string };
-const idOf = (text?: string) => (/^[1-9]\d*$/.test(text ?? "") ? Number(text) : 0);
 
 /** What a new quotation begins with: a customer, or an opportunity and its customer. */
 function useStart(space: string, isNew: boolean) {
   const asked = useLocalSearchParams<{ partner?: string; lead?: string }>();
-  const leadId = isNew ? idOf(asked.lead) : 0;
+  const leadId = (isNew && recordId(asked.lead)) || 0;
   const { key, path } = placeOf(space, "lead", leadId);
   const lead = useQuery(read<{ name: string; partner: Named | null }>(key, path, { when: leadId > 0 }));
-  const customer = useInitialOption(space, { kind: "partner", filter: "customer" }, isNew ? idOf(asked.partner) : 0);
+  const customer = useInitialOption(
+    space,
+    { kind: "partner", filter: "customer" },
+    isNew ? recordId(asked.partner) : 0,
+  );
   return {
     ready: customer.ready && !(lead.isLoading && lead.fetchStatus === "fetching"),
     customer: option(lead.data?.partner) ?? customer.option,

@@ -1,7 +1,7 @@
 import { useTranslations } from "use-intl";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import type { SaleOrder } from "@/contract/ventes";
-import { todayIso, useDates } from "@/core/dates";
+import { useDates } from "@/core/dates";
 import {
   type Form,
   FormDate,
@@ -17,6 +17,7 @@ import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { useToday } from "@/ui/useToday";
 import type { Lead } from "./QuotationEdit";
 import type { QuotationFormValues } from "./quotationValues";
 
@@ -59,7 +60,7 @@ export function QuotationFields({ form, order, lead, currency, cdfRate, catalog 
       />
       {!order && catalog.isUnseen && <Note text={t("catalogOffline")} />}
       {order && <Note text={edit("estimateHint", { total: format(order.total.amount, order.total.currency) })} />}
-      <FormDate form={form} name="validityDate" text="validity" min={todayIso()} />
+      <FormDate form={form} name="validityDate" text="validity" min="today" />
       <FormText form={form} name="customerRef" kind="code" />
       <FormText form={form} name="note" kind="long" />
     </>
@@ -77,6 +78,7 @@ function SlipHead({ values, order }: { values: QuotationFormValues; order?: Sale
   const dates = useDates();
   const space = useSpace();
   const company = useCompanyName(space);
+  const today = useToday();
   const { partnerId, validityDate } = values;
   return (
     <>
@@ -89,7 +91,7 @@ function SlipHead({ values, order }: { values: QuotationFormValues; order?: Sale
       <SlipFields>
         <SlipField label={t("customer")} value={partnerId?.label ?? "—"} />
         <SlipFieldStack>
-          <SlipField num label={t("date")} value={dates.short(order?.date ?? todayIso())} />
+          <SlipField num label={t("date")} value={dates.short(order?.date ?? today)} />
           {validityDate && <SlipField num label={t("validUntil")} value={dates.short(validityDate)} />}
         </SlipFieldStack>
       </SlipFields>

@@ -8,7 +8,15 @@ import User from "lucide-react-native/icons/user";
 import X from "lucide-react-native/icons/x";
 import { useTranslations } from "use-intl";
 import { isSaleQuotation, type SaleOrder } from "@/contract/ventes";
-import { type ErpRecord, openRecord, type RecordAction, useRights, useSharePdf, useVerbs } from "@/erp/framework";
+import {
+  type ErpRecord,
+  openRecord,
+  type RecordAction,
+  unchanged,
+  useRights,
+  useSharePdf,
+  useVerbs,
+} from "@/erp/framework";
 import { toast } from "@/ui/toast";
 
 const REPORT = "sale.report_saleorder";
@@ -30,6 +38,7 @@ export function useOrderActions(record: ErpRecord<SaleOrder>): RecordAction[] {
     {
       ...verbs.action({
         key: "confirm",
+        check: () => unchanged(record, (read) => read),
         done: (sent) => t("confirmed", { reference: sent.reference }),
         saved: t("confirmed", { reference }),
       }),

@@ -1,6 +1,6 @@
 import type { Principal } from "@/contract/mobile";
 import { drain } from "@/core/async";
-import { opened, withAdopted } from "./handover";
+import { type Adopted, opened, withAdopted } from "./handover";
 import { outboxAliases, outboxIdentity } from "./identity";
 import { AGAIN, type Attached, type Keeper, type Ports } from "./keeper";
 import { emptyBox } from "./records";
@@ -25,8 +25,16 @@ export function createAttachment(
     mine.box = found ? withAdopted(box, found) : box;
     mine.ready = true;
     keeper.publish();
-    if (!(await keeper.save(mine)) || !found?.from.length) return;
-    await kept.releaseAdopted(found).catch(() => console.warn("[file d'envoi] file gardée d'origine non nettoyée"));
+    if (found?.from.length) await release(mine, found);
+    else await keeper.save(mine);
+  }
+
+  /** Takes what was adopted out of where it lay, once it is stored here. Left there, it would come back after it was cancelled. */
+  async function release(mine: Attached, found: Adopted): Promise<void> {
+    if ((await keeper.save(mine)) && (await kept.releaseAdopted(found).catch(() => false))) return;
+    console.warn("[file d'envoi] file gardée d'origine non nettoyée");
+    if (keeper.current() === mine)
+      mine.timers.release = clock.after(AGAIN, () => void keeper.inTurn(() => release(mine, found)));
   }
 
   async function load(mine: Attached): Promise<void> {
@@ -63,7 +71,6 @@ export function createAttachment(
       aliases,
       box: emptyBox,
       ready: false,
-      flushing: false,
       live: new Set(),
       claimed: new Set(),
       dropped: [],
@@ -80,6 +87,13 @@ export function createAttachment(
   return {
     attachOutbox,
     detachOutbox,
+    /** A phone that couldn't be read is asked again now, not in its turn. */
+    reloadOutbox(): void {
+      const mine = keeper.current();
+      if (!mine || mine.ready) return;
+      mine.timers.read?.();
+      void load(mine);
+    },
     /** Follows whom the screens show. A new session of the same person counts as a change: the end of the former one detached. */
     followSession(shownKey: string | null, principal: Principal | null): void {
       const signedIn = session();

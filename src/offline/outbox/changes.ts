@@ -3,6 +3,7 @@ import {
   type Box,
   canCancel,
   canRetry,
+  DELIVERED_MAX,
   type Failure,
   isLocked,
   type JournalEntry,
@@ -29,12 +30,19 @@ const replace = <T extends Identified>(list: T[], by: T): T[] => list.map((each)
 
 // What the space answered
 
+/**
+ * What an age is counted to. When the phone's clock is set right, the platform's time runs ahead until the next answer:
+ * the phone's own counts meanwhile.
+ */
+export const countedTo = (platformTime: number, phoneTime: number): number => Math.min(platformTime, phoneTime);
+
 /** The space may have forgotten the key of such a write, so it must not leave again. It remembers those of money for ever. */
 export function isItemTooOld(item: OutboxItem, now: number): boolean {
   if (isLocked(item) || canCancel(item)) return false;
   return now - (item.firstTriedAt ?? item.createdAt) > REPLAY_MAX_AGE;
 }
-export const isEntryTooOld = ({ startedAt }: JournalEntry, now: number): boolean => now - startedAt > REPLAY_MAX_AGE;
+export const isEntryTooOld = ({ startedAt, firstTriedAt = startedAt }: JournalEntry, now: number): boolean =>
+  now - firstTriedAt > REPLAY_MAX_AGE;
 
 export const stopped = (box: Box, item: OutboxItem, lastError: Failure, failedAt: number): Box => ({
   ...box,
@@ -47,6 +55,8 @@ const confirmed = (box: Box, item: OutboxItem, now: number): Box => ({
   pending: without(box.pending, item.id),
   lastSyncAt: now,
   sent: isLocked(item) ? { ...box.sent, [item.id]: now } : box.sent,
+  // The till has its own lists, and a day's sales would push out all else.
+  delivered: item.kind === "caisse_sale" ? box.delivered : [...box.delivered, item].slice(-DELIVERED_MAX),
 });
 
 export function itemAnswered(
@@ -60,9 +70,10 @@ export function itemAnswered(
   if (answer.status !== "failed") return confirmed(box, item, now);
   const { again, ...counts } = afterFailure(item, answer.failure, isLocked(item), now, random);
   const lastError = failureOf(answer.failure);
-  if (!again) return stopped(box, { ...item, ...counts }, lastError, now);
-  const waiting = { ...item, ...counts, lastError, firstTriedAt: item.firstTriedAt ?? triedAt };
-  return { ...box, pending: replace(box.pending, waiting) };
+  const tried = { ...item, ...counts, firstTriedAt: item.firstTriedAt ?? triedAt };
+  return again
+    ? { ...box, pending: replace(box.pending, { ...tried, lastError }) }
+    : stopped(box, tried, lastError, now);
 }
 
 export const settled = (box: Box, entry: JournalEntry, outcome: Outcome): Box => ({
@@ -86,15 +97,10 @@ export function entryAnswered(box: Box, entry: JournalEntry, answer: Answer, now
 /** The network is back: what waited for its next attempt goes now. */
 export function resumed(box: Box, now: number): Box {
   const isWaiting = ({ nextAttemptAt = 0 }: { nextAttemptAt?: number }) => nextAttemptAt > now;
-  const [head, ...rest] = box.pending;
-  const isHeadWaiting = !!head && isWaiting(head);
-  const isJournalWaiting = box.journal.some(isWaiting);
-  if (!isHeadWaiting && !isJournalWaiting) return box;
-  return {
-    ...box,
-    pending: isHeadWaiting ? [{ ...head, nextAttemptAt: 0 }, ...rest] : box.pending,
-    journal: isJournalWaiting ? box.journal.map((entry) => ({ ...entry, nextAttemptAt: 0 })) : box.journal,
-  };
+  if (![...box.pending, ...box.journal].some(isWaiting)) return box;
+  const atOnce = <T extends { nextAttemptAt?: number }>(write: T): T =>
+    isWaiting(write) ? { ...write, nextAttemptAt: 0 } : write;
+  return { ...box, pending: box.pending.map(atOnce), journal: box.journal.map(atOnce) };
 }
 
 export const afresh = ({ lastError, failedAt, ...item }: OutboxItem): OutboxItem => ({

@@ -1,4 +1,4 @@
-import { ApiError, isInProgress, isTransientError, isWriteDone, isWriteUnknown } from "@/core/apiError";
+import { ApiError, isInProgress, isTransientError, isWriteDone, isWriteUnknown, reasonOf } from "@/core/apiError";
 import type { Failure, Tries } from "./records";
 
 /** done: applied before. open: perhaps applied, send again. unknown: the space can't tell. refused: not applied. */
@@ -21,7 +21,7 @@ export function fate(failure: unknown): Fate {
 export const failureOf = (failure: unknown): Failure =>
   failure instanceof ApiError
     ? { status: failure.status, code: failure.code, message: failure.message }
-    : { status: 0, code: "network", message: failure instanceof Error ? failure.message : String(failure) };
+    : { status: 0, code: "network", message: reasonOf(failure) };
 
 /** Did the space have its say? A dead network never brings a write nearer to stopping. */
 const isAnswered = (failure: unknown) =>

@@ -2,11 +2,11 @@ import type { SessionKind } from "@/core/auth/session";
 import { afresh, has } from "./changes";
 import {
   type Box,
+  hasMoney,
   isLocked,
   isOpenSale,
   isStoppedSale,
   type JournalEntry,
-  lockedIn,
   type OutboxItem,
   SENT_MAX_AGE,
 } from "./records";
@@ -30,12 +30,13 @@ export const isHeldBack = (item: OutboxItem): boolean => {
 };
 export const requeued = (item: OutboxItem): OutboxItem => ({ ...afresh(item), maybeSent: true });
 
-const asItem = ({ id, request, label, invalidate, startedAt }: JournalEntry): OutboxItem => ({
+const asItem = ({ id, request, label, invalidate, startedAt, firstTriedAt }: JournalEntry): OutboxItem => ({
   ...request,
   id,
   label,
   invalidate,
   createdAt: startedAt,
+  firstTriedAt,
   attempts: 0,
   serverFailures: 0,
   nextAttemptAt: 0,
@@ -47,13 +48,15 @@ const isStale = ({ outcome }: JournalEntry, now: number) =>
   outcome.error.code !== "idempotency_write_unknown" &&
   now - outcome.at >= SENT_MAX_AGE;
 
+/** The writes that may wait and were being sent when the app or the session ended. */
+export const cutOffIn = ({ pending, failed, journal }: Box): JournalEntry[] =>
+  journal.filter(({ mode, id }) => mode === "queue" && !has(pending, id) && !has(failed, id));
+
 /** The stored outbox as a sign-in finds it: writes that the app's end cut off go first, money that was held back goes again. */
 export function opened(box: Box, now: number): Box {
-  const known = [...box.pending, ...box.failed];
-  const cutOff = box.journal.filter(({ mode, id }) => mode === "queue" && !has(known, id));
   return {
     ...box,
-    pending: [...cutOff.map(asItem), ...box.pending, ...box.failed.filter(isHeldBack).map(requeued)],
+    pending: [...cutOffIn(box).map(asItem), ...box.pending, ...box.failed.filter(isHeldBack).map(requeued)],
     failed: box.failed.filter((item) => !isHeldBack(item)),
     journal: box.journal.filter((entry) => entry.mode === "online" && !isStale(entry, now)),
   };
@@ -71,12 +74,11 @@ export const withAdopted = (box: Box, { pending, failed, sales, sent }: Adopted)
 export function sessionEnd(box: Box, reason: "user" | "server", sessionKind: SessionKind) {
   const stopped = box.journal.filter(isStoppedSale);
   const onTheirWay = box.journal.filter((entry) => isOpenSale(entry) && !isStoppedSale(entry));
-  const waiting = [...box.pending, ...box.failed, ...onTheirWay];
-  const hasMoney = lockedIn(box).length > 0 || box.journal.some(isOpenSale);
+  const waiting = [...box.pending, ...box.failed, ...cutOffIn(box), ...onTheirWay];
   const end = (): "kept" | "lost" | "erased" => {
-    if (hasMoney) return "kept";
+    if (hasMoney(box)) return "kept";
     if (reason === "user" || !waiting.length) return "erased";
     return sessionKind === "account" ? "kept" : "lost"; // an employee's next session may have another key
   };
-  return { end: end(), hasMoney, waiting, stopped };
+  return { end: end(), waiting, stopped };
 }

@@ -1,7 +1,8 @@
 import { ApiError } from "@/core/apiError";
 import { IntentKeyHolder, UNKNOWN_HOLD_MS } from "./intentKeys";
 
-const request = { method: "POST", path: "/notes", body: { text: "a", tags: [1, 2] } };
+const photo = { uri: "a", name: "photo.jpg", type: "image/jpeg" };
+const request = { method: "POST", path: "/notes", body: { text: "a", tags: [1, 2] }, files: [photo] };
 const holder = () => {
   let ids = 0;
   return new IntentKeyHolder(() => `key${++ids}`);
@@ -12,7 +13,7 @@ test.each([
   ["a list in another order", { body: { text: "a", tags: [2, 1] } }, false],
   ["another address", { path: "/notes/2" }, false],
   ["another method", { method: "PATCH" }, false],
-  ["a photo", { files: [{ uri: "a", name: "a.jpg", type: "image/jpeg" }] }, false],
+  ["another photo of the same name", { files: [{ ...photo, uri: "b" }] }, false],
 ])("%s: the same intent? %#", (_, change, isSame) => {
   const keys = holder();
   expect(keys.keyFor({ ...request, ...change }) === keys.keyFor(request)).toBe(isSame);

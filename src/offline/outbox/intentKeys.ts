@@ -1,3 +1,4 @@
+import { steadyNow } from "@/core/steadyNow";
 import { fate } from "./fate";
 import type { WriteRequest } from "./records";
 
@@ -28,7 +29,7 @@ export class IntentKeyHolder {
 
   constructor(
     private readonly newId: () => string,
-    private readonly clock: () => number = Date.now,
+    private readonly clock: () => number = steadyNow,
   ) {}
 
   keyFor(request: WriteRequest, now = this.clock()): string {

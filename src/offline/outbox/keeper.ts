@@ -5,7 +5,7 @@ import { observable } from "@/core/observable";
 import type { SessionEndNotice } from "@/offline/sessionEndNotice";
 import { createKept } from "./keptOutboxes";
 import { type Box, emptyBox, type MoneyKind, type OutboxSnapshot, type WriteRequest } from "./records";
-import { createRecords, isSame, journalKey, queueKey, type Store, sentKey } from "./storage";
+import { createRecords, deliveredKey, isSame, journalKey, queueKey, type Store, sentKey } from "./storage";
 
 export type SignedIn = { readonly key: string } | null;
 
@@ -13,6 +13,7 @@ export type SignedIn = { readonly key: string } | null;
 export type Ports = {
   store: Store;
   clock: Clock;
+  clockNow(): Promise<number>; // the platform's time
   random(): number;
   newId(): string;
   isOnline(): boolean;
@@ -40,11 +41,11 @@ export type Attached = {
   noted?: string; // the identity that the phone holds
   box: Box;
   ready: boolean; // its records are read
-  flushing: boolean;
+  leaving?: string; // the item of the queue that is being sent
   live: Set<string>; // direct writes whose caller still waits
   claimed: Set<string>; // those whose outcome was handed out
   dropped: string[]; // ids whose attachment copies can go
-  timers: Partial<Record<"queue" | "journal" | "read" | "save", () => void>>;
+  timers: Partial<Record<"queue" | "journal" | "read" | "save" | "release", () => void>>;
   flushQueue(): Promise<void>;
   flushJournal(): Promise<void>;
 };
@@ -55,19 +56,21 @@ export const AGAIN = 5000;
 export const folderOf = (id: string) => `outbox/${id}`;
 
 function snapshotOf(mine: Attached | undefined): OutboxSnapshot {
-  const { pending, failed, lastSyncAt, journal } = mine?.box ?? emptyBox;
+  const { pending, failed, lastSyncAt, journal, delivered } = mine?.box ?? emptyBox;
   const inflight = journal
     .filter(({ mode }) => mode === "online")
     .map((entry) => (mine?.live.has(entry.id) ? { ...entry, live: true as const } : entry));
-  return { pending, failed, lastSyncAt, inflight, ready: !!mine?.ready, flushing: !!mine?.flushing };
+  const leaving = mine?.leaving;
+  return { pending, failed, lastSyncAt, inflight, delivered, ready: !!mine?.ready, flushing: !!leaving, leaving };
 }
 
 /** Holds the attached outbox, in memory and on the phone. */
-export function createKeeper({ store, clock, files }: Pick<Ports, "store" | "clock" | "files">) {
+export function createKeeper(ports: Pick<Ports, "store" | "clock" | "clockNow" | "files">) {
+  const { store, clock, files } = ports;
   const inTurn = serial(); // all storage of the outbox, reads included
   const records = createRecords(store, clock.now);
   const removeFiles = (id: string) => void files.remove(folderOf(id)).catch(() => undefined);
-  const kept = createKept(records, clock.now, removeFiles);
+  const kept = createKept(records, ports, removeFiles);
   const snapshot = observable(snapshotOf(undefined));
   let current: Attached | undefined;
 
@@ -86,12 +89,17 @@ export function createKeeper({ store, clock, files }: Pick<Ports, "store" | "clo
   // The order in which records are written is what each of them relies on, so a refusal stops the rest.
 
   /** All but the journal. False: the phone refused, or nothing is read yet and would be written over. */
-  async function saveQueue(mine: Attached, { pending, failed, lastSyncAt, sent }: Box): Promise<boolean> {
+  async function saveQueue(mine: Attached, box: Box): Promise<boolean> {
+    const { pending, failed, lastSyncAt, sent, delivered } = box;
     const { key, identity } = mine;
     if (!mine.ready) return false;
-    if (mine.noted !== identity && !(await kept.noteOwner(key, identity, 0).catch(() => false))) return false;
+    if (mine.noted !== identity && !(await kept.noteOwner(key, identity, false).catch(() => false))) return false;
     mine.noted = identity;
-    return (await records.put(sentKey(key), sent)) && records.put(queueKey(key), { pending, failed, lastSyncAt });
+    return (
+      (await records.put(sentKey(key), sent)) &&
+      (await records.put(deliveredKey(key), delivered)) &&
+      records.put(queueKey(key), { pending, failed, lastSyncAt })
+    );
   }
 
   async function save(mine: Attached, box = mine.box): Promise<boolean> {

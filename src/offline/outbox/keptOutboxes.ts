@@ -1,7 +1,8 @@
-import { has } from "./changes";
-import { type Adopted, isHeldBack, requeued } from "./handover";
-import { type Box, isLocked, isOpenSale, KEPT_MAX_AGE, lockedIn, type OutboxItem } from "./records";
-import { journalKey, queueKey, type Records, sentKey } from "./storage";
+import { countedTo, has } from "./changes";
+import { type Adopted, cutOffIn, opened } from "./handover";
+import type { Ports } from "./keeper";
+import { type Box, hasMoney, isLocked, isOpenSale, KEPT_MAX_AGE, type OutboxItem } from "./records";
+import { deliveredKey, journalKey, queueKey, type Records, sentKey } from "./storage";
 
 /** Per principal key: when its outbox was kept, and whose it is. `at` 0: its session runs. A bare time: no money in it. */
 export type Kept = Record<string, number | { at: number; identity: string | null }>;
@@ -12,7 +13,11 @@ const ownerOf = (kept: Kept[string] | undefined) => (typeof kept === "object" ? 
 const isFailed = ({ failedAt }: OutboxItem) => failedAt !== undefined;
 
 /** The outboxes of sessions that are over. Every operation runs in the turn of its caller. */
-export function createKept({ read, put, readBox }: Records, now: () => number, removeFiles: (id: string) => void) {
+export function createKept(
+  { read, put, readBox }: Records,
+  { clock, clockNow }: Pick<Ports, "clock" | "clockNow">,
+  removeFiles: (id: string) => void,
+) {
   const keptOutboxes = () => read<Kept>(KEPT, {});
 
   async function forgetKept(key: string): Promise<void> {
@@ -20,20 +25,25 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
     if (gone !== undefined) await put(KEPT, others);
   }
 
-  const noteKept = async (key: string): Promise<boolean> => put(KEPT, { ...(await keptOutboxes()), [key]: now() });
+  const noteKept = async (key: string): Promise<boolean> =>
+    put(KEPT, { ...(await keptOutboxes()), [key]: await clockNow() });
 
-  /** Noted at sign-in already (`at` 0): money is found again even if the app stops before the session's end is noted. */
-  async function noteOwner(key: string, identity: string, at: number): Promise<boolean> {
+  /** Noted at sign-in already: what waits is found again even if the app stops before the session's end is noted. */
+  async function noteOwner(key: string, identity: string, isOver: boolean): Promise<boolean> {
     const kept = await keptOutboxes();
+    const now = await clockNow();
     const known = identity === key ? (ownerOf(kept[key]) ?? key) : identity; // not known yet: as noted earlier
     const others = Object.entries(kept).map(([other, was]) => {
       const stillRuns = typeof was === "object" && !was.at; // it can't: one session at a time
-      return [other, stillRuns ? { ...was, at: now() } : was] as const;
+      return [other, stillRuns ? { ...was, at: now } : was] as const;
     });
-    return put(KEPT, { ...Object.fromEntries(others), [key]: { at, identity: known } });
+    return put(KEPT, { ...Object.fromEntries(others), [key]: { at: isOver ? now : 0, identity: known } });
   }
 
-  /** The money of outboxes with one of these identities, but for what is `present` already. */
+  /**
+   * All that lies in outboxes with one of these identities, but for what is `present` already. One whose loss was told has
+   * no identity any more.
+   */
   async function adoptableItems(key: string, identities: string[], present: Box): Promise<Adopted> {
     const found: Adopted = { pending: [], failed: [], sales: [], sent: {}, from: [], taken: [] };
     const lists = [present.pending, present.failed, present.journal, found.pending, found.failed, found.sales];
@@ -43,24 +53,23 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
       if (from === key || !identities.includes(ownerOf(kept) ?? "")) continue;
       const box = await readBox(from);
       Object.assign(found.sent, box.sent);
-      const pending = box.pending.filter(isLocked);
-      const failed = box.failed.filter(isLocked);
       const sales = box.journal.filter(isOpenSale);
-      const money = [...pending, ...failed, ...sales];
-      if (!money.length) continue;
-      const held = failed.filter(isNew);
-      found.pending.push(...pending.filter(isNew), ...held.filter(isHeldBack).map(requeued));
-      found.failed.push(...held.filter((item) => !isHeldBack(item)));
+      const left = [...box.pending, ...box.failed, ...cutOffIn(box), ...sales];
+      if (!left.length) continue;
+      const { pending, failed } = opened(box, clock.now());
+      found.pending.push(...pending.filter(isNew));
+      found.failed.push(...failed.filter(isNew));
       found.sales.push(...sales.filter(isNew));
       found.from.push(from);
-      found.taken.push(...money.map(({ id }) => id));
+      found.taken.push(...left.map(({ id }) => id));
     }
     return found;
   }
 
-  /** Takes what was adopted out of where it lay, once it is stored where it went. */
-  async function releaseAdopted({ from, taken }: Adopted): Promise<void> {
+  /** Takes what was adopted out of where it lay. False: the phone refused. */
+  async function releaseAdopted({ from, taken }: Adopted): Promise<boolean> {
     const isLeft = ({ id }: { id: string }) => !taken.includes(id);
+    let areReleased = true;
     for (const key of from) {
       const { lastSyncAt, ...box } = await readBox(key);
       const left = { pending: box.pending.filter(isLeft), failed: box.failed.filter(isLeft), lastSyncAt };
@@ -69,15 +78,18 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
       const isReleased =
         (await put(queueKey(key), isQueueEmpty ? undefined : left)) &&
         (await put(journalKey(key), journal.length ? journal : undefined));
+      areReleased &&= isReleased;
       if (!isReleased || !isQueueEmpty || journal.length) continue;
       await put(sentKey(key), undefined);
       await forgetKept(key);
     }
+    return areReleased;
   }
 
   /** Erases all but money. Sales that were made stay too: their cart may still lie on the phone and would be charged again. */
   async function eraseOutbox(key: string, items?: OutboxItem[], identity = key, keepsSent = false): Promise<void> {
     const box = await readBox(key);
+    await put(deliveredKey(key), undefined);
     const all = items ?? [...box.pending, ...box.failed];
     const money = all.filter(isLocked);
     const sales = box.journal.filter(({ scope }) => scope);
@@ -91,18 +103,19 @@ export function createKept({ read, put, readBox }: Records, now: () => number, r
       (await put(journalKey(key), sales.length ? sales : undefined));
     const gone = [...all.filter((item) => !isLocked(item)), ...box.journal.filter(({ scope }) => !scope)];
     if (isErased) for (const { id } of gone) removeFiles(id);
-    if (money.length || sales.some(isOpenSale)) return void (await noteOwner(key, identity, now()));
+    if (money.length || sales.some(isOpenSale)) return void (await noteOwner(key, identity, true));
     if (!keepsSent) await put(sentKey(key), undefined);
     if (isErased) await forgetKept(key); // else it is found again when it is pruned
   }
 
   /** Outboxes without money that nobody came back for. */
-  async function pruneKeptOutboxes(attached: string | null, time = now()): Promise<void> {
+  async function pruneKeptOutboxes(attached: string | null, time?: number): Promise<void> {
+    const until = time ?? countedTo(await clockNow(), clock.now());
     for (const [key, kept] of Object.entries(await keptOutboxes())) {
       const at = typeof kept === "object" ? kept.at : kept;
-      if (key === attached || !at || time - at <= KEPT_MAX_AGE) continue;
+      if (key === attached || !at || until - at <= KEPT_MAX_AGE) continue;
       const box = await readBox(key);
-      if (lockedIn(box).length || box.journal.some(isOpenSale)) continue;
+      if (hasMoney(box)) continue;
       if (await put(journalKey(key), undefined)) for (const { id } of box.journal) removeFiles(id);
       await eraseOutbox(key);
     }

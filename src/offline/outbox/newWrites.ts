@@ -4,7 +4,15 @@ import { ApiError } from "@/core/apiError";
 import { fileNameOf } from "@/core/device/fileName";
 import { has, without } from "./changes";
 import { type Attached, folderOf, type Keeper, type Ports, type SignedIn } from "./keeper";
-import { type Box, isLocked, type JournalEntry, type MoneyKind, type OutboxItem, type WriteRequest } from "./records";
+import {
+  type Box,
+  isLocked,
+  type JournalEntry,
+  type MoneyKind,
+  type OutboxItem,
+  spaceOf,
+  type WriteRequest,
+} from "./records";
 
 type About = { request: WriteRequest; label: string; invalidate?: QueryKey[] };
 export type NewItem = About & { id?: string; maybeSent?: boolean; kind?: MoneyKind };
@@ -18,7 +26,7 @@ const notSaved = () => new ApiError(0, "outbox_not_saved", "Le téléphone n'a p
 export function createNewWrites(
   keeper: Keeper,
   flushOutbox: () => Promise<void>,
-  { clock, newId, session, files }: Pick<Ports, "clock" | "newId" | "session" | "files">,
+  { clock, clockNow, newId, session, files }: Pick<Ports, "clock" | "clockNow" | "newId" | "session" | "files">,
 ) {
   /** The outbox of the session that a write started under; none once that session is over. */
   function outboxOf(owner: SignedIn): Attached | undefined {
@@ -80,6 +88,7 @@ export function createNewWrites(
           nextAttemptAt: 0,
           invalidate,
           ...((item.maybeSent || isLocked(item)) && { maybeSent: true }),
+          ...(item.maybeSent && { firstTriedAt: await clockNow() }),
           ...(kind && { kind }),
         };
         const next = (box: Box): Box => ({
@@ -111,6 +120,7 @@ export function createNewWrites(
         label,
         invalidate,
         startedAt: clock.now(),
+        firstTriedAt: await clockNow(),
         ...(scope && { scope }),
         ...(once && { once }),
       };
@@ -129,7 +139,11 @@ export function createNewWrites(
   return {
     enqueue,
     beginDirect,
-    /** Whether nothing waits, once all that was asked for before is loaded and stored. */
-    isQueueEmpty: (owner: SignedIn) => keeper.inTurn(async () => !outboxOf(owner)?.box.pending.length),
+    /** Whether nothing waits for the space of this write, once all that was asked for before is loaded and stored. */
+    isQueueEmpty: (owner: SignedIn, request: WriteRequest): Promise<boolean> =>
+      keeper.inTurn(async () => {
+        const waiting = outboxOf(owner)?.box.pending ?? [];
+        return !waiting.some((item) => spaceOf(item) === spaceOf(request));
+      }),
   };
 }

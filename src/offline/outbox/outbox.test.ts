@@ -43,6 +43,25 @@ test("a sale doesn't wait for a time that was noted before the phone's clock was
   expect(sent).toHaveLength(1);
 });
 
+test.each([
+  ["years back", -5000 * DAY],
+  ["right", 0],
+])("what was tried without an answer while the clock was %s leaves once it is right, for six days", async (_, off) => {
+  const { api, offlineWrite, phone, snapshot, time, resumeOutbox } = await aPhone();
+  const waiting = () => snapshot.get().pending.map(({ label }) => label);
+  api.mockRejectedValue(new ApiError(0, "network")); // no certificate counts then
+  phone.clock = off;
+  await offlineWrite(request, { label: "Note" });
+  phone.online = false;
+  await time.pass(5 * DAY);
+  Object.assign(phone, { clock: 0, online: true });
+  resumeOutbox();
+  await time.pass(0);
+  expect(waiting()).toEqual(["Note"]);
+  await time.pass(2 * DAY);
+  expect(snapshot.get()).toMatchObject({ pending: [], failed: [{ lastError: { code: "idempotency_write_unknown" } }] });
+});
+
 test("a photo whose write the phone can't keep is deleted again", async () => {
   const { enqueue, phone, files } = await aPhone();
   files.set("camera/a", "first");
@@ -109,6 +128,32 @@ test("a refused write waits for its person, who sends it again or drops it; mone
   expect(outbox.wasSentLocked(sale.id)).toBe(true);
 });
 
+test("what the space has taken is remembered through a restart, the last hundred of it, until the session ends", async () => {
+  const { enqueue, api, phone, time, snapshot, stored, endSession, ...outbox } = await aPhone();
+  phone.online = false;
+  api.mockImplementation(async ({ key }) => {
+    if (key === "refused") throw refusal;
+    throw new ApiError(409, "idempotency_write_done"); // its first answer was lost
+  });
+  for (const id of ["first", "refused", "cancelled"]) await enqueue({ id, request, label: "Note" });
+  await enqueue({ id: "sale", request, label: "Vente", kind: "caisse_sale" });
+  outbox.cancelPending("cancelled");
+  phone.online = true;
+  outbox.resumeOutbox();
+  await time.pass(0);
+  const delivered = () => snapshot.get().delivered.map(({ id }) => id);
+  expect(delivered()).toEqual(["first"]);
+  outbox.detachOutbox();
+  await outbox.attachOutbox("ana");
+  expect(delivered()).toEqual(["first"]);
+  for (let sent = 1; sent <= 100; sent++) await enqueue({ id: `${sent}`, request, label: "Note" });
+  await time.pass(0);
+  expect([delivered().length, delivered()[0]]).toEqual([100, "1"]);
+  phone.session = null;
+  await endSession({ principal: null, principalKey: "ana", reason: "server", sessionKind: "account" });
+  expect(stored("tembra.outboxDelivered.ana")).toBeNull();
+});
+
 test("a write whose fate nobody knows isn't sent again", async () => {
   const { api, enqueue, time, retryFailed, snapshot } = await aPhone();
   api.mockRejectedValue(new ApiError(409, "idempotency_write_unknown"));
@@ -140,6 +185,24 @@ test("the first write in the queue holds up the others, until its wait or the re
   expect(snapshot.get()).toMatchObject({ pending: [], failed: [], flushing: false });
 });
 
+test("a sale of a suspended space holds up no other space; within each, the order stays", async () => {
+  const { api, enqueue, offlineWrite, time, sent, snapshot } = await aPhone();
+  api.mockImplementation(async ({ path }) => {
+    if (path.includes("/lac/")) throw new ApiError(403, "space_not_open");
+    return {};
+  });
+  const at = (space: string) => ({ ...request, path: `/erp/${space}/notes` });
+  await enqueue({ id: "sale", request: at("lac"), label: "Vente", kind: "caisse_sale" });
+  await time.pass(0);
+  expect((await offlineWrite(at("lac"), { label: "Note" })).status).toBe("queued");
+  expect((await offlineWrite(at("kivu"), { label: "Note" })).status).toBe("sent");
+  await enqueue({ id: "a", request: at("kivu"), label: "Note" });
+  await enqueue({ id: "b", request: at("kivu"), label: "Note" });
+  await time.pass(0);
+  expect(sent.map(({ key }) => key)).toEqual(["sale", "key2", "a", "b"]);
+  expect(snapshot.get()).toMatchObject({ pending: [{ id: "sale" }, { label: "Note" }], flushing: false });
+});
+
 test("an empty answer doesn't mean that money was booked: it goes again under its key", async () => {
   const { api, enqueue, onlineWrite, newKeys, time, sent, snapshot, claimDirectOutcome, directOf } = await aPhone();
   api.mockResolvedValueOnce(null).mockResolvedValueOnce(null).mockResolvedValueOnce(null);
@@ -168,15 +231,19 @@ test("after six days a write that may have arrived isn't sent again; money is, d
 test("records of earlier versions are read: a bare time of keeping, an entry without counts, old marks", async () => {
   const queue = (id: string, kind?: "caisse_sale") => ({ pending: [aNote({ id, kind })], failed: [], lastSyncAt: 5 });
   const entry = { id: "cut", mode: "queue", request, label: "Coupé", invalidate: [], startedAt: START - DAY };
+  const error = { status: 409, code: "idempotency_write_unknown", message: "" };
+  const sale = { ...entry, mode: "online", scope: "caisse:1", outcome: { status: "failed", at: 0, error } };
   const { snapshot, stored, sent, wasSentLocked, pruneKeptOutboxes } = await aPhone({
     "tembra.outboxKept": {
       bob: START - KEPT_MAX_AGE - DAY,
       cas: { at: START - KEPT_MAX_AGE - DAY, identity: null },
       dan: START - DAY,
+      eli: { at: START - KEPT_MAX_AGE - DAY, identity: null },
     },
     "tembra.outbox.bob": queue("b"),
     "tembra.outbox.cas": queue("c", "caisse_sale"),
     "tembra.outbox.dan": queue("d"),
+    "tembra.outboxDirect.eli": [sale],
     "tembra.outbox.ana": queue("waiting"),
     "tembra.outboxDirect.ana": [entry],
     "tembra.outboxSent.ana": { old: START - 8 * DAY, recent: START - DAY },
@@ -185,7 +252,8 @@ test("records of earlier versions are read: a bare time of keeping, an entry wit
   expect(snapshot.get()).toMatchObject({ ready: true, pending: [], failed: [], inflight: [] });
   expect([wasSentLocked("old"), wasSentLocked("recent")]).toEqual([false, true]);
   await pruneKeptOutboxes();
-  expect(Object.keys(stored("tembra.outboxKept"))).toEqual(["cas", "dan", "ana"]);
+  expect(Object.keys(stored("tembra.outboxKept"))).toEqual(["cas", "dan", "eli", "ana"]);
+  expect(stored("tembra.outboxDirect.eli")).toEqual([sale]); // nobody knows what became of it
   expect(stored("tembra.outbox.bob")).toBeNull();
 });
 
@@ -232,6 +300,50 @@ test("the outcome of a sale that nobody waited for is handed out once, and again
   expect(claimDirectOutcome(id)).not.toBeNull();
   await outbox.endDirect(id);
   expect(snapshot.get().inflight).toEqual([]);
+});
+
+test.each<[string, (phone: { session: unknown }) => Promise<never>]>([
+  ["without an answer", () => new Promise(() => {})],
+  [
+    "and whose refusal ends it",
+    async (phone) => {
+      phone.session = null;
+      throw new ApiError(401, "session_revoked");
+    },
+  ],
+])("a write on its way when the session ends, %s, is told of, and leaves in the next one", async (_, answer) => {
+  const { api, phone, offlineWrite, endSession, notice, attachOutbox, cancelPending, time, sent, ...outbox } =
+    await aPhone();
+  api.mockImplementationOnce(() => answer(phone));
+  void offlineWrite(request, { label: "Nouveau contact" }).catch(() => {});
+  await time.pass(0);
+  expect(outbox.countDirect()).toBe(1); // a sign-out names it
+  phone.session = null;
+  await endSession({ principal: null, principalKey: "ana", reason: "server", sessionKind: "account" });
+  expect(notice()).toMatchObject({ kind: "kept", count: 1, labels: ["Nouveau contact"] });
+
+  Object.assign(phone, { session: { key: "ana" }, online: false });
+  await attachOutbox("ana");
+  expect(cancelPending(sent[0]!.key!)).toBe(false); // the space may have it
+  phone.online = true;
+  outbox.resumeOutbox();
+  await time.pass(0);
+  expect(sent.map(({ key }) => key)).toEqual(["key1", "key1"]);
+});
+
+test("what was kept beside a sale leaves with it, in the person's next session under another key", async () => {
+  const cutOff = { id: "cut", mode: "queue", request, label: "Coupé", invalidate: [], startedAt: START };
+  const { sent, stored } = await aPhone({
+    "tembra.outboxKept": { former: { at: START, identity: "ana" } },
+    "tembra.outbox.former": {
+      pending: [aNote(), aNote({ id: "sale", kind: "caisse_sale" })],
+      failed: [],
+      lastSyncAt: 5,
+    },
+    "tembra.outboxDirect.former": [cutOff],
+  });
+  expect(sent.map(({ key }) => key)).toEqual(["cut", "note", "sale"]);
+  expect([stored("tembra.outbox.former"), Object.keys(stored("tembra.outboxKept"))]).toEqual([null, ["ana"]]);
 });
 
 test.each([

@@ -1,8 +1,9 @@
 import { createAttachment } from "./attachment";
 import { cancelled, cleared, dismissed, has, resumed, retried, without } from "./changes";
+import { cutOffIn } from "./handover";
 import { createKeeper, type Ports } from "./keeper";
 import { createNewWrites } from "./newWrites";
-import { canCancel, type JournalEntry } from "./records";
+import { canCancel, emptyBox, type JournalEntry } from "./records";
 import { createSending } from "./sending";
 import { createSessionEnd } from "./sessionEnd";
 
@@ -46,10 +47,9 @@ export function createOutbox(ports: Ports) {
     dismissFailed: (id: string): boolean => apply((box) => dismissed(box, id)),
     clearFailed: (): void => void apply(cleared),
     cancelPending(id: string): boolean {
-      const { pending, flushing } = snapshot.get();
+      const { pending, leaving } = snapshot.get();
       const item = pending.find((each) => each.id === id);
-      const isLeaving = flushing && item === pending[0];
-      if (!item || isLeaving || !canCancel(item)) return false;
+      if (!item || id === leaving || !canCancel(item)) return false;
       gone.add(id);
       apply((box) => cancelled(box, id));
       invalidate(item.invalidate);
@@ -67,6 +67,8 @@ export function createOutbox(ports: Ports) {
       look();
     },
     wasCancelled: (id: string): boolean => gone.has(id),
+    /** Writes that may wait, and that a screen is sending now: a sign-out loses them too. */
+    countDirect: (): number => cutOffIn(keeper.current()?.box ?? emptyBox).length,
 
     /** Its caller no longer waits: the outbox finishes it. */
     async leaveDirect(id: string): Promise<void> {

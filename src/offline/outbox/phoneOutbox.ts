@@ -1,5 +1,4 @@
-import type { QueryKey } from "@tanstack/react-query";
-import { isTillCatalog } from "@/contract/cacheKeys";
+import { hashKey, type QueryKey } from "@tanstack/react-query";
 import { api, formDataOf } from "@/core/api";
 import { phoneClock } from "@/core/async";
 import { onSignOut, sessions } from "@/core/auth/auth";
@@ -32,6 +31,7 @@ export const sendRequest = createSend({ api, session, clockNow, exists: files.ex
 const outbox = createOutbox({
   store: localStore,
   clock: phoneClock,
+  clockNow,
   random: Math.random,
   newId,
   isOnline,
@@ -39,10 +39,12 @@ const outbox = createOutbox({
   sendRequest,
   files,
   invalidate: (keys) => {
-    // A day's sales would fetch each register's catalogue again as many times: the last one does.
-    const isLast = !getOutbox().pending.length;
-    const predicate = ({ queryKey }: { queryKey: QueryKey }) => isLast || !isTillCatalog(queryKey);
-    for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey, predicate });
+    // A day's sales would have the till read again as many times: after the last is enough.
+    const sales = getOutbox().pending.filter(({ kind }) => kind === "caisse_sale");
+    const isNext = (key: QueryKey) =>
+      sales.some(({ invalidate }) => invalidate.some((own) => hashKey(own) === hashKey(key)));
+    for (const queryKey of keys)
+      void queryClient.invalidateQueries({ queryKey, refetchType: isNext(queryKey) ? "none" : "active" });
   },
   notices: { load: loadSessionEndNotice, get: getSessionEndNotice, set: setSessionEndNotice },
   loadPrincipal,
@@ -56,6 +58,7 @@ export const {
   directOf,
   attachOutbox,
   detachOutbox,
+  reloadOutbox,
   followSession,
   acknowledgeSessionEnd,
   pruneKeptOutboxes,
@@ -70,6 +73,7 @@ export const {
   cancelPending,
   whenOver,
   wasCancelled,
+  countDirect,
   beginDirect,
   leaveDirect,
   endDirect,
@@ -78,7 +82,7 @@ export const {
 
 export const lockedItems = (outbox: Pick<Box, "pending" | "failed"> = getOutbox()) => lockedIn(outbox);
 
-export const { offlineWrite, onlineWrite } = createWrites({
+export const { noteWrite, offlineWrite, onlineWrite } = createWrites({
   outbox,
   sendRequest,
   session,

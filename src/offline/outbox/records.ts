@@ -17,6 +17,9 @@ export type MoneyKind = "caisse_sale" | "invoice_payment";
 export type Failure = { status: number; code: string; message: string };
 export type Tries = { attempts: number; serverFailures: number; nextAttemptAt: number };
 
+// People read `createdAt`, `failedAt` and `lastSyncAt` by the phone's clock, and timers run by it. Only `firstTriedAt` is the
+// platform's time: from then on the space may know the key, however the phone's clock is set meanwhile.
+
 /** A write in the queue. Its id is the idempotency key of every send. */
 export type OutboxItem = WriteRequest &
   Tries & {
@@ -28,7 +31,7 @@ export type OutboxItem = WriteRequest &
     kind?: MoneyKind;
     lastError?: Failure;
     failedAt?: number;
-    firstTriedAt?: number; // the first send that failed and was tried again
+    firstTriedAt?: number;
   };
 
 export type Outcome =
@@ -46,6 +49,7 @@ export type JournalEntry = Partial<Tries> & {
   scope?: string; // what on the screen it belongs to; only sales have one
   once?: boolean; // never sent again: by then it would undo what others have changed
   startedAt: number;
+  firstTriedAt?: number; // absent in entries of older versions
   outcome?: Outcome;
   live?: true; // its caller still waits; only in the snapshot, never stored
 };
@@ -54,9 +58,11 @@ export type OutboxSnapshot = {
   pending: OutboxItem[];
   failed: OutboxItem[];
   flushing: boolean;
+  leaving?: string; // the item being sent
   lastSyncAt: number | null;
   ready: boolean;
   inflight: JournalEntry[];
+  delivered: OutboxItem[];
 };
 
 /** All that the phone keeps of one person's writes. Never changed in place. */
@@ -66,6 +72,7 @@ export type Box = {
   lastSyncAt: number | null;
   journal: JournalEntry[];
   sent: Record<string, number>; // money writes that the space confirmed, and when
+  delivered: OutboxItem[]; // what the space confirmed last, in that order: a copy that was read before lacks it
 };
 
 const DAY = 86_400_000;
@@ -73,8 +80,9 @@ const DAY = 86_400_000;
 export const REPLAY_MAX_AGE = 6 * DAY;
 export const SENT_MAX_AGE = 7 * DAY;
 export const KEPT_MAX_AGE = 30 * DAY;
+export const DELIVERED_MAX = 100; // writes
 
-export const emptyBox: Box = { pending: [], failed: [], lastSyncAt: null, journal: [], sent: {} };
+export const emptyBox: Box = { pending: [], failed: [], lastSyncAt: null, journal: [], sent: {}, delivered: [] };
 
 const DEAD_ENDS = [
   "space_not_open",
@@ -104,6 +112,13 @@ export function isDeadEnd(item: OutboxItem): boolean {
 export const lockedIn = ({ pending, failed }: Pick<Box, "pending" | "failed">): OutboxItem[] =>
   [...pending, ...failed].filter(isLocked);
 
+/** The space that a write is for; "" for one of the platform's own pages. */
+export const spaceOf = ({ path }: Pick<WriteRequest, "path">): string => /^\/erp\/([^/]+)/.exec(path)?.[1] ?? "";
+
+/** The next write of each space: one that must wait holds up its own space only. */
+export const headsOf = (pending: OutboxItem[]): OutboxItem[] =>
+  pending.filter((item, index) => pending.findIndex((other) => spaceOf(other) === spaceOf(item)) === index);
+
 /** A sale charged online that isn't known to be made: money like a locked item, until the cashier saw what became of it. */
 export const isOpenSale = ({ scope, outcome }: JournalEntry): boolean =>
   !!scope && (!outcome || outcome.status === "failed");
@@ -112,6 +127,8 @@ type StoppedSale = JournalEntry & { outcome: Extract<Outcome, { status: "failed"
 /** Refused, or of unknown fate: it leaves no more. Its cart waits at the till, where the cashier decides. */
 export const isStoppedSale = (entry: JournalEntry): entry is StoppedSale =>
   !!entry.scope && entry.outcome?.status === "failed";
+
+export const hasMoney = (box: Box): boolean => lockedIn(box).length > 0 || box.journal.some(isOpenSale);
 
 const salesOnTheirWay = ({ inflight }: OutboxSnapshot): number =>
   inflight.filter((entry) => isOpenSale(entry) && !isStoppedSale(entry)).length;

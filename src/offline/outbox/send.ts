@@ -1,6 +1,6 @@
 import { IDEMPOTENCY_HEADER } from "@/contract/answers";
 import type { ApiOptions, WriteFile } from "@/core/api";
-import { ApiError } from "@/core/apiError";
+import { ApiError, reasonOf } from "@/core/apiError";
 import type { SignedIn } from "./keeper";
 import type { MoneyKind, WriteRequest } from "./records";
 
@@ -19,7 +19,7 @@ export function createSend({ api, session, clockNow, exists, formDataOf }: Ports
   async function formOf({ files = [], body }: WriteRequest): Promise<unknown> {
     for (const { uri, name } of files) if (!(await exists(uri))) throw new ApiError(0, "file_missing", name);
     return formDataOf(files, (body ?? {}) as Record<string, unknown>).catch((failure) => {
-      throw new ApiError(0, "network", failure instanceof Error ? failure.message : String(failure));
+      throw new ApiError(0, "network", reasonOf(failure));
     });
   }
 

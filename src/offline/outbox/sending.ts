@@ -1,6 +1,8 @@
 import {
   type Answer,
+  countedTo,
   entryAnswered,
+  has,
   isEntryTooOld,
   isItemTooOld,
   itemAnswered,
@@ -10,14 +12,14 @@ import {
 } from "./changes";
 import { fate, isResting } from "./fate";
 import type { Attached, Keeper, Ports } from "./keeper";
-import type { MoneyKind, OutboxItem, WriteRequest } from "./records";
+import { headsOf, type MoneyKind, type OutboxItem, type WriteRequest } from "./records";
 
 type ConfirmedHook = (item: OutboxItem, data: unknown) => void; // data: none when the space had the write already
 
-/** The two drains: the queue strictly in its order, the direct writes that nobody waits for any more each on its own. */
+/** The two drains: each space's part of the queue strictly in its order, the direct writes that nobody waits for any more each on its own. */
 export function createSending(
   keeper: Keeper,
-  { clock, random, isOnline, session, sendRequest, invalidate }: Omit<Ports, "store" | "files">,
+  { clock, clockNow, random, isOnline, session, sendRequest, invalidate }: Omit<Ports, "store" | "files">,
 ) {
   const confirmedHooks = new Map<MoneyKind, ConfirmedHook>();
 
@@ -37,24 +39,23 @@ export function createSending(
     mine.timers[timer] = clock.after(at - clock.now(), run);
   }
 
-  function setFlushing(mine: Attached, flushing: boolean): void {
-    mine.flushing = flushing;
+  function setLeaving(mine: Attached, id?: string): void {
+    mine.leaving = id;
     if (keeper.current() === mine) keeper.publish();
   }
 
-  /** Gives the time at which the head is due, when it isn't yet. */
-  async function sendHead(mine: Attached, head: OutboxItem): Promise<number | undefined> {
-    const triedAt = clock.now();
-    if (isItemTooOld(head, triedAt)) {
-      void keeper.set(mine, stopped(mine.box, head, TOO_OLD, triedAt));
-      return void invalidate(head.invalidate);
+  async function sendHead(mine: Attached, head: OutboxItem): Promise<void> {
+    setLeaving(mine, head.id);
+    const triedAt = await clockNow();
+    if (!holds(mine)) return;
+    if (isItemTooOld(head, countedTo(triedAt, clock.now()))) {
+      void keeper.set(mine, stopped(mine.box, head, TOO_OLD, clock.now()));
+      return invalidate(head.invalidate);
     }
-    if (isResting(head, triedAt)) return head.nextAttemptAt;
-    setFlushing(mine, true);
     const answer = await answerTo(head, head.id);
     if (!holds(mine)) return;
     void keeper.set(mine, itemAnswered(mine.box, head, answer, triedAt, clock.now(), random()));
-    if (mine.box.pending[0]?.id === head.id) return;
+    if (has(mine.box.pending, head.id)) return;
     // First what its domain makes of it: no screen shows the old amount until the read again is there.
     if (answer.status !== "failed") tellDomain(head, answer.status === "sent" ? answer.data : undefined);
     invalidate(head.invalidate);
@@ -70,18 +71,20 @@ export function createSending(
   }
 
   async function passQueue(mine: Attached): Promise<void> {
-    let dueAt: number | undefined;
-    while (dueAt === undefined && holds(mine) && isOnline() && mine.box.pending[0])
-      dueAt = await sendHead(mine, mine.box.pending[0]);
-    if (dueAt !== undefined) wake(mine, "queue", dueAt, flushOutbox);
-    if (mine.flushing) setFlushing(mine, false);
+    const heads = () => (holds(mine) && isOnline() ? headsOf(mine.box.pending) : []);
+    const next = () => heads().find((head) => !isResting(head, clock.now()));
+    for (let head = next(); head; head = next()) await sendHead(mine, head);
+    const dueAt = Math.min(...heads().map(({ nextAttemptAt }) => nextAttemptAt));
+    if (dueAt < Infinity) wake(mine, "queue", dueAt, flushOutbox);
+    if (mine.leaving) setLeaving(mine);
   }
 
   async function sendEntry(mine: Attached, id: string): Promise<void> {
+    const triedAt = await clockNow();
     const entry = mine.box.journal.find((each) => each.id === id);
-    if (!entry || entry.outcome || mine.live.has(id)) return; // a screen took it back meanwhile
+    if (!holds(mine) || !entry || entry.outcome || mine.live.has(id)) return; // a screen took it back meanwhile
     const now = clock.now();
-    if (isEntryTooOld(entry, now)) {
+    if (isEntryTooOld(entry, countedTo(triedAt, now))) {
       void keeper.set(mine, settled(mine.box, entry, { status: "failed", error: TOO_OLD, at: now }));
       return;
     }

@@ -2,6 +2,8 @@ import type { SignOutNotice } from "@/core/auth/session";
 import { sessionEnd } from "./handover";
 import { outboxIdentity } from "./identity";
 import type { Keeper, Ports } from "./keeper";
+import { hasMoney } from "./records";
+import { deliveredKey } from "./storage";
 
 const LABELS_TOLD = 5;
 
@@ -26,11 +28,11 @@ export function createSessionEnd(
       const person = principal ?? (await loadPrincipal(key));
       const isKnown = mine && mine.identity !== key;
       const identity = isKnown ? mine.identity : outboxIdentity(person, key);
-      const { end, hasMoney, waiting, stopped } = sessionEnd(box, reason, sessionKind);
+      const { end, waiting, stopped } = sessionEnd(box, reason, sessionKind);
       if (end === "erased")
         return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
+      await records.put(deliveredKey(key), undefined); // the copies that lack it went with the session
       const at = clock.now();
-      await (hasMoney ? kept.noteOwner(key, identity, at) : kept.noteKept(key));
       const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
       const name = person?.name ?? null;
       const refused = stopped.map(({ label, outcome: { error } }) => ({ label, error }));
@@ -38,6 +40,8 @@ export function createSessionEnd(
         ...{ key, name, sessionKind, count: waiting.length, labels, at, kind: end },
         ...(refused.length && { refused }),
       });
+      // Last: if the app stopped before, what nobody was told of would belong to nobody.
+      await (hasMoney(box) ? kept.noteOwner(key, identity, true) : kept.noteKept(key));
     });
   }
 

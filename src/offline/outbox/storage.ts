@@ -1,3 +1,4 @@
+import { has } from "./changes";
 import { type Box, emptyBox, type JournalEntry, SENT_MAX_AGE } from "./records";
 
 /** The phone's key-value store. All three fail when the phone does: unreadable is not empty. */
@@ -11,6 +12,7 @@ export type Records = ReturnType<typeof createRecords>;
 export const queueKey = (key: string) => `tembra.outbox.${key}`;
 export const journalKey = (key: string) => `tembra.outboxDirect.${key}`;
 export const sentKey = (key: string) => `tembra.outboxSent.${key}`;
+export const deliveredKey = (key: string) => `tembra.outboxDelivered.${key}`;
 
 /** The same members, down to the items of the queue's lists: nothing below them is ever changed in place. */
 export function isSame(one: unknown, other: unknown, depth = 2): boolean {
@@ -48,7 +50,7 @@ export function createRecords(store: Store, now: () => number) {
   }
 
   async function readBox(key: string): Promise<Box> {
-    const { pending, failed, lastSyncAt, journal, sent } = emptyBox;
+    const { pending, failed, lastSyncAt, journal, sent, delivered } = emptyBox;
     const queue = await read(queueKey(key), { pending, failed, lastSyncAt });
     const marks = Object.entries(await read(sentKey(key), sent));
     return {
@@ -56,6 +58,8 @@ export function createRecords(store: Store, now: () => number) {
       ...queue,
       journal: (await read<JournalEntry[]>(journalKey(key), journal)).filter(({ once }) => !once),
       sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),
+      // One that the queue still has was noted just before the app ended: it is sent again.
+      delivered: (await read(deliveredKey(key), delivered)).filter(({ id }) => !has(queue.pending, id)),
     };
   }
 

@@ -19,8 +19,8 @@ export type OfflineMutationOptions<Variables, Answer> = {
   after?: (variables: Variables) => number | undefined; // the request's
   label: Of<Variables, string>; // in the outbox's lists
   invalidate?: Of<Variables, QueryKey[]>;
-  requiresOnline?: boolean;
-  write?: typeof offlineWrite; // in its place, for a write whose key outlives the component
+  requiresOnline?: boolean; // it fails without the network, in place of waiting for it
+  mutationKey?: QueryKey; // by which other components find it while it is on its way
   /** Shows the change at once. Gives what hears how the write ended. */
   optimistic?: (variables: Variables, queryClient: QueryClient) => Ending | undefined;
   onQueued?: (item: OutboxItem, variables: Variables) => void;
@@ -37,10 +37,11 @@ const isOver = ({ session }: Started) => session !== sessions.current();
 export function useOfflineMutation<Variables = void, Answer = unknown>(
   options: OfflineMutationOptions<Variables, Answer>,
 ) {
-  const { method = "POST", path, files, after, label, invalidate = [], requiresOnline, write = offlineWrite } = options;
+  const { method = "POST", path, files, after, label, invalidate = [], requiresOnline, mutationKey } = options;
   const keys = useIntentKeys();
   const queryClient = useQueryClient();
   return useMutation<WriteResult<Answer>, Error, Variables, Started>({
+    mutationKey,
     mutationFn: (variables) => {
       const body = "body" in options ? resolve(options.body, variables) : variables;
       const request = {
@@ -51,7 +52,7 @@ export function useOfflineMutation<Variables = void, Answer = unknown>(
         after: after?.(variables),
       };
       const about = { label: resolve(label, variables), invalidate: resolve(invalidate, variables) };
-      return write(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
+      return offlineWrite(request, { ...about, requiresOnline, keys }) as Promise<WriteResult<Answer>>;
     },
     onMutate: (variables) => ({
       session: sessions.current(),

@@ -82,6 +82,21 @@ test("a write that perhaps arrived and can't be kept is never called unsent", as
   expect(await heard(offlineWrite(request, { label: "Note" }))).toBe("idempotency_write_unknown");
 });
 
+test("two counts of which the second waits for the first to be answered are both sent at the next start, in their order", async () => {
+  const { api, noteWrite, offlineWrite, newKeys, detachOutbox, attachOutbox, time, sent, snapshot } = await aPhone();
+  api.mockImplementationOnce(() => new Promise(() => {}));
+  const noted = await noteWrite({ ...request, body: 301 }, { label: "301" });
+  void offlineWrite({ ...request, body: 301 }, { label: "301", noted, keys: newKeys(noted!.id) });
+  void noteWrite({ ...request, body: 302 }, { label: "302" });
+  await time.pass(0);
+  detachOutbox();
+  await attachOutbox("ana");
+  await time.pass(0);
+  expect(sent.map(({ body }) => body)).toEqual([301, 301, 302]);
+  expect(sent[1]!.key).toBe(sent[0]!.key);
+  expect(snapshot.get().pending).toEqual([]);
+});
+
 test("nobody signed in: nothing can be kept", async () => {
   const { phone, offlineWrite } = await aPhone();
   phone.session = null;

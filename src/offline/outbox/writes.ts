@@ -15,7 +15,9 @@ export type WriteResult<Answer = unknown> =
   | { status: "queued"; id: string; item: OutboxItem };
 
 type About = { label: string; invalidate?: QueryKey[] };
-export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: WriteKeys };
+/** A write that may wait, on the phone since its person pressed. Its request names the outbox's copies of its attachments. */
+export type NotedWrite = { id: string; request: WriteRequest; owner: SignedIn };
+export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: WriteKeys; noted?: NotedWrite };
 export type OnlineWriteOptions = {
   journal?: About & Pick<JournalEntry, "scope" | "once">;
   headers?: Record<string, string>;
@@ -53,29 +55,43 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
       void outbox.endDirect(id, { keepFiles: true });
       return { status: "queued", id, item: queued };
     } catch (failure) {
-      if (!item.maybeSent) throw failure;
+      if (!item.maybeSent) {
+        if (session() === owner) await outbox.endDirect(id); // told as not kept
+        throw failure;
+      }
       await outbox.leaveDirect(id);
       throw new ApiError(409, "idempotency_write_unknown"); // perhaps applied: its text says to check first
     }
   }
 
-  /** A write that may wait: sent at once when nothing waits before it, else queued. */
-  async function offlineWrite(request: WriteRequest, options: OfflineWriteOptions): Promise<WriteResult> {
-    const { requiresOnline, keys = newKeys(), ...about } = options;
-    if (requiresOnline) return onlineWrite(request, keys);
+  /** For a write whose turn comes later: if the app ends before, the next start sends it. Nothing when the phone can't note it. */
+  async function noteWrite(request: WriteRequest, about: About): Promise<NotedWrite | undefined> {
     const owner = session();
-    const id = keys.keyFor(request);
-    const mayLeave = isOnline() && (await outbox.isQueueEmpty(owner));
-    if (!mayLeave) return queue({ id, request, ...about }, keys, owner);
+    const id = newKeys().keyFor(request);
+    const noted = await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner).catch(() => undefined);
+    return noted && { id, owner, request: noted };
+  }
 
-    const kept = await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner);
+  /** A write that may wait: sent at once when nothing of its space waits before it, else queued. */
+  async function offlineWrite(request: WriteRequest, options: OfflineWriteOptions): Promise<WriteResult> {
+    const { requiresOnline, keys = newKeys(), noted, ...about } = options;
+    if (requiresOnline) return onlineWrite(request, keys);
+    const owner = noted ? noted.owner : session();
+    const id = keys.keyFor(request);
+    const isNoted = noted?.id === id;
+    if (noted && !isNoted) await outbox.endDirect(noted.id); // the same as one that had no answer: it has that one's key
+    const mayLeave = isOnline() && (await outbox.isQueueEmpty(owner, request));
+    if (!mayLeave) return queue({ id, request: isNoted ? noted.request : request, ...about }, keys, owner);
+
+    const kept = isNoted ? noted.request : await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner);
     try {
       const result = await send({ request: kept, id, keys, owner });
       void outbox.endDirect(id);
       return result;
     } catch (failure) {
-      const isFinal = fate(failure) !== "open" || (failure instanceof ApiError && failure.status === 401);
-      if (isFinal) {
+      const isOpen = fate(failure) === "open";
+      if (isOpen && session() !== owner) throw failure; // it stays noted: its person is told, and their next session sends it
+      if (!isOpen || (failure instanceof ApiError && failure.status === 401)) {
         void outbox.endDirect(id);
         throw failure;
       }
@@ -107,5 +123,5 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     }
   }
 
-  return { offlineWrite, onlineWrite };
+  return { noteWrite, offlineWrite, onlineWrite };
 }

@@ -55,7 +55,11 @@ test("a preload starts when a space opens, the network returns or the queue has 
   await act(() => mockOutbox.set({ flushing: false }));
   expect(preloads()).toEqual([["lac", 0]]);
 
+  jest.useFakeTimers();
+  jest.mocked(preloadSpace).mockResolvedValueOnce("failed");
   rerender(app("fleuve"));
+  expect(preloads()).toEqual([["fleuve", PRELOAD_OPEN_AGE]]);
+  await act(() => jest.advanceTimersByTimeAsync(600_000)); // what the network cut off is tried again, once
   expect(preloads()).toEqual([["fleuve", PRELOAD_OPEN_AGE]]);
   unmount();
   await act(() => mockNetwork.set({ online: false }));

@@ -8,6 +8,7 @@ import { preloadSpace } from "./preloadSpace";
 /** A preload older than this is done again when its space is opened, and when the network comes back. */
 export const PRELOAD_OPEN_AGE = 30 * 60_000;
 export const PRELOAD_NETWORK_AGE = 6 * 3_600_000;
+const AGAIN = 120_000; // milliseconds after a run that the network cut off
 
 /** Keeps on the phone what work in the current space needs without a network. Shows nothing. */
 export function SpacePreload() {
@@ -23,14 +24,20 @@ export function SpacePreload() {
 
 /** Gives the action that stops it. */
 function keepPreloaded(client: QueryClient, space: string): () => void {
-  const preload = (maxAge: number) => void preloadSpace(client, space, { maxAge });
-  preload(PRELOAD_OPEN_AGE);
+  let again: ReturnType<typeof setTimeout> | undefined;
+  async function preload(maxAge: number): Promise<void> {
+    clearTimeout(again);
+    const outcome = await preloadSpace(client, space, { maxAge });
+    if (outcome === "failed" && !isLeft) again = setTimeout(() => void preload(maxAge), AGAIN);
+  }
+  let isLeft = false;
+  void preload(PRELOAD_OPEN_AGE);
 
   let wasOnline = isOnline();
   const leaveNetwork = subscribeConnectivity(() => {
     const isBack = isOnline() && !wasOnline;
     wasOnline = isOnline();
-    if (isBack) preload(PRELOAD_NETWORK_AGE);
+    if (isBack) void preload(PRELOAD_NETWORK_AGE);
   });
 
   let hadWrites = getOutbox().pending.length > 0;
@@ -38,9 +45,11 @@ function keepPreloaded(client: QueryClient, space: string): () => void {
     const { pending, flushing } = getOutbox();
     const isEmptied = hadWrites && pending.length === 0 && !flushing;
     hadWrites = !isEmptied && (hadWrites || pending.length > 0);
-    if (isEmptied) preload(0); // the space has changed
+    if (isEmptied) void preload(0); // the space has changed
   });
   return () => {
+    isLeft = true;
+    clearTimeout(again);
     leaveNetwork();
     leaveOutbox();
   };

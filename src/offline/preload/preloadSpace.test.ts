@@ -83,10 +83,18 @@ beforeEach(() => {
     ],
   };
 });
-afterEach(() => client.clear());
+afterEach(() => {
+  client.clear();
+  jest.restoreAllMocks();
+});
 
 test("a space that was never opened can be worked in: everything lies where its screens look", async () => {
+  let first: unknown; // the till can open long before the run ends
+  during = (path) => {
+    if (path === "facturation/payment-journals") first = held(caisseKeys.catalog("lac", 1));
+  };
   expect(await run()).toBe("done");
+  expect(first).toMatchObject({ configId: 1 });
   expect(held(caisseKeys.catalog("lac", 1))).toMatchObject({ configId: 1, etag: expect.any(String) });
   expect(held(caisseKeys.pass("lac", 7))).toEqual({ sessionId: 7, login: 4 });
   expect(held<{ items: Row[] }>(keys.products)).toMatchObject({ currency: "USD", truncated: false });
@@ -141,8 +149,6 @@ test("only what the space's apps need is asked, and a refused part keeps its cop
 
 const isBob = () => void jest.mocked(outboxKey).mockReturnValue("bob");
 test.each<[string, () => unknown, string]>([
-  ["the network goes", () => (answers["facturation/payment-journals"] = 0), "failed"],
-  ["the space is in trouble", () => (answers["facturation/payment-journals"] = 503), "failed"],
   ["the context is refused", () => (answers.context = 403), "failed"],
   ["somebody else signs in", () => (during = isBob), "abandoned"],
   ["nobody is signed in", () => jest.mocked(outboxKey).mockReturnValue(null), "skipped"],
@@ -152,12 +158,41 @@ test.each<[string, () => unknown, string]>([
   expect(client.getQueryCache().getAll()).toEqual([]);
 });
 
+test("a request that is lost is asked again; a run that the network ends keeps what has come, and isn't complete", async () => {
+  jest.spyOn(globalThis, "setTimeout").mockImplementation(((run: () => void) => void run()) as never); // no pause
+  const journals = answers["facturation/payment-journals"]!;
+  const lose = (times: number) => {
+    let left = times;
+    during = (path) => {
+      if (path !== "facturation/payment-journals") return;
+      answers[path] = left-- > 0 ? 503 : journals;
+    };
+  };
+  lose(3);
+  expect(await run()).toBe("failed");
+  expect(held<{ items: Row[] }>(keys.products)!.items).toHaveLength(3);
+  expect(held(keys.journals)).toBeUndefined();
+
+  asked = [];
+  lose(2);
+  expect(await run(HOUR)).toBe("done");
+  expect(asked.filter((path) => path.startsWith("preload/"))).toEqual([
+    "preload/products?afterId=0&limit=500 if newer",
+    "preload/customers?afterId=0&limit=500 if newer",
+    "preload/customers?afterId=500&limit=500 if newer",
+    "preload/invoices?afterId=0&limit=300 if newer",
+  ]);
+  expect(held(keys.journals)).toEqual(journals);
+  expect(await run(HOUR)).toBe("fresh");
+});
+
 test("what a run finds is as old as its beginning: a register that a screen opened meanwhile stays open", async () => {
   const begun = Date.now() + HOUR;
   let time = begun;
   during = () => (time += 1000);
   await run(0, () => time);
   expect(client.getQueryState(keys.registers)?.dataUpdatedAt).toBe(begun);
+  expect(client.getQueryState(keys.state)?.dataUpdatedAt).toBeLessThan(begun); // the first to make room: it vouches for the rest
 });
 
 test("what a screen read or a write changed meanwhile is newer, and stays", async () => {

@@ -6,7 +6,7 @@ import { preloadKeys } from "./preloadKeys";
 import { readSpace } from "./readSpace";
 import { changesIn, type PreloadState, storeSpace } from "./storeSpace";
 
-/** "skipped": offline, or nobody is signed in. "abandoned": somebody else signed in meanwhile. */
+/** "skipped": offline, or nobody is signed in. "abandoned": somebody else signed in meanwhile. "failed": only a part has come. */
 export type PreloadOutcome = "skipped" | "fresh" | "abandoned" | "done" | "failed";
 
 const running = new Map<string, Promise<PreloadOutcome>>();
@@ -23,7 +23,7 @@ export function preloadSpace(
   return run;
 }
 
-/** One run. It stores all at its end, or nothing: screens never see half of it. */
+/** One run. It stores at its end all that has come, which the next run needn't fetch again. */
 export async function preloadNow(
   client: QueryClient,
   space: string,
@@ -32,19 +32,23 @@ export async function preloadNow(
 ): Promise<PreloadOutcome> {
   const owner = outboxKey();
   if (!owner || !space || !isOnline()) return "skipped";
-  const former = client.getQueryData<PreloadState>(preloadKeys(space).state);
-  const age = now() - (former?.at ?? 0); // below 0 once the phone's clock was set back
-  if (former && age >= 0 && age < maxAge) return "fresh";
+  const former = client.getQueryData<PreloadState>(preloadKeys(space).state) ?? { at: 0, pages: {}, etags: {} };
+  const age = now() - former.at; // below 0 once the phone's clock was set back
+  if (age >= 0 && age < maxAge) return "fresh";
 
   const isChanged = changesIn(client, space);
   const startedAt = now(); // the age of all that is found: a screen may read something newer before the run ends
   try {
-    const found = await readSpace(client, space, former ?? { pages: {}, etags: {} }, now);
+    const found = await readSpace(client, space, former, now);
     if (outboxKey() !== owner) return "abandoned";
-    storeSpace(client, space, found, isChanged, startedAt);
-    return "done";
+    storeSpace(client, space, found, former, isChanged, startedAt);
+    return found.cutOff ? failed(found.cutOff) : "done";
   } catch (failure) {
-    console.warn(`[préchargement] interrompu (${failure instanceof ApiError ? failure.status : "erreur"})`);
-    return "failed";
+    return failed(failure);
   }
+}
+
+function failed(failure: unknown): PreloadOutcome {
+  console.warn(`[préchargement] interrompu (${failure instanceof ApiError ? failure.status : "erreur"})`);
+  return "failed";
 }

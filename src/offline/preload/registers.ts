@@ -1,4 +1,4 @@
-import type { QueryClient } from "@tanstack/react-query";
+import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseCatalog, CaisseConfig, OfflinePass } from "@/contract/caisse";
 import { clockRead } from "@/core/serverClock";
@@ -11,8 +11,10 @@ export async function readRegisters(client: QueryClient, space: string, now: () 
   const catalogs: CaisseCatalog[] = [];
   const passes: OfflinePass[] = [];
   for (const { id, session, offline } of registers ?? []) {
-    const held = client.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, id));
-    const catalog = await optional(readCatalog(`${till}/configs/${id}/catalog`, held, now));
+    // At once where its screens look, not at the end of the run: on a weak line that may be minutes later.
+    const catalog = await optional(
+      client.fetchQuery({ ...catalogRead(client, space, id, now), networkMode: "always" }),
+    );
     if (!catalog) continue;
     catalogs.push(catalog);
     if (!offline?.enabled || session?.state !== "opened") continue;
@@ -24,10 +26,21 @@ export async function readRegisters(client: QueryClient, space: string, now: () 
   return { registers, catalogs, passes };
 }
 
-async function readCatalog(path: string, held: CaisseCatalog | undefined, now: () => number): Promise<CaisseCatalog> {
-  const answer = await tagged<CaisseCatalog>(path, held?.etag);
-  if (answer !== "same") return answer.etag ? { ...answer.body, etag: answer.etag } : answer.body;
-  // The platform's time, as in its own answers: offline sales measure the catalogue's age with it.
-  const { phone } = await clockRead(now());
-  return { ...held!, fetchedAt: new Date(phone).toISOString() };
-}
+/**
+ * What a register sells. Its screens and the fetch ahead share a request that is under way, and an unchanged catalogue isn't
+ * sent again. Always an answer of now: offline sales measure its age from its `fetchedAt`.
+ */
+export const catalogRead = (client: QueryClient, space: string, register: number, now = Date.now) => ({
+  queryKey: caisseKeys.catalog(space, register) as QueryKey,
+  async queryFn(): Promise<CaisseCatalog> {
+    const held = client.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, register));
+    const path = `/erp/${encodeURIComponent(space)}/caisse/configs/${register}/catalog`;
+    const answer = await tagged<CaisseCatalog>(path, held?.etag);
+    if (answer !== "same") return answer.etag ? { ...answer.body, etag: answer.etag } : answer.body;
+    // The platform's time, as in its own answers.
+    const { phone } = await clockRead(now());
+    return { ...held!, fetchedAt: new Date(phone).toISOString() };
+  },
+  retry: false, // it asks again itself
+  meta: { pinned: true },
+});

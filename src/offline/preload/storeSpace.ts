@@ -1,6 +1,7 @@
 import { notifyManager, type QueryClient, type QueryKey } from "@tanstack/react-query";
 import { caisseKeys } from "@/contract/cacheKeys";
 import type { InvoiceSummary } from "@/contract/facturation";
+import type { PreloadKind } from "@/contract/preload";
 import type { SalesCatalog } from "@/contract/ventes";
 import { pin } from "@/offline/queryStore/pinned";
 import { fitting } from "./budget";
@@ -33,49 +34,55 @@ export function changesIn(client: QueryClient, space: string): (key: QueryKey) =
   };
 }
 
-/** Puts all that was found where the screens read it, at once. */
+/** Puts all that was found where the screens read it, at once. `former`: what the last completed run noted. */
 export function storeSpace(
   client: QueryClient,
   space: string,
   found: FoundSpace,
+  former: PreloadState,
   isChanged: (key: QueryKey) => boolean,
   at: number,
 ): void {
   const keys = preloadKeys(space);
   const { context, till, products, customers, invoices, journals } = found;
   const fit = fitting(found);
-  const state: PreloadState = { at, pages: {}, etags: {} };
+  const state: PreloadState = { at: found.cutOff ? former.at : at, pages: {}, etags: {} };
 
   /** False: what the phone holds stays. */
-  function put(queryKey: QueryKey, data: unknown, { isPinned = true, isPartial = false } = {}): boolean {
+  function put(
+    queryKey: QueryKey,
+    data: unknown,
+    { isPinned = true, isPartial = false, updatedAt = at } = {},
+  ): boolean {
     if (data === undefined || isChanged(queryKey)) return false;
     const wasStale = client.getQueryState(queryKey)?.isInvalidated; // perhaps by a write that this answer doesn't know
-    if (isPinned) pin(client, queryKey, data, at);
-    else client.setQueryData(queryKey, data, { updatedAt: at });
+    if (isPinned) pin(client, queryKey, data, updatedAt);
+    else client.setQueryData(queryKey, data, { updatedAt });
     if (wasStale || isPartial) void client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
     return true;
   }
   /** The versions of pages go with their items: otherwise the next run would take older items for unchanged ones. */
-  function note(isStored: boolean, { pages, etags }: PageRecords): void {
-    if (!isStored) return;
-    Object.assign(state.pages, pages);
-    Object.assign(state.etags, etags);
+  function putPaged(kind: PreloadKind, data: unknown, isPartial = false): void {
+    const isStored = put(keys[kind], data, { isPartial });
+    const records = isStored ? found[kind]! : found.cutOff && !isChanged(keys[kind]) ? former : undefined;
+    const ofKind = <Value>(all: Record<string, Value> = {}) =>
+      Object.fromEntries(Object.entries(all).filter(([name]) => name.startsWith(`${kind}:`)));
+    Object.assign(state.pages, ofKind(records?.pages));
+    Object.assign(state.etags, ofKind(records?.etags));
   }
 
   notifyManager.batch(() => {
     put(keys.context, context, { isPinned: false });
     put(keys.registers, till?.registers);
-    for (const catalog of till?.catalogs ?? []) put(caisseKeys.catalog(space, catalog.configId), catalog);
     for (const pass of till?.passes ?? []) put(caisseKeys.pass(space, pass.sessionId), pass);
-    if (products) {
-      const truncated = !products.isWhole || fit.products.length < products.items.length;
-      const { currency } = context.company;
-      const catalog: SalesCatalog = { items: [...fit.products].sort(byName), currency, truncated };
-      note(put(keys.products, catalog), products);
-    }
-    if (customers) note(put(keys.customers, fit.customers), customers);
-    if (invoices) note(put(keys.invoices, invoiceList(invoices.items), { isPartial: !invoices.isWhole }), invoices);
+    const { currency } = context.company;
+    const truncated = !products?.isWhole || fit.products.length < products.items.length;
+    const catalog: SalesCatalog = { items: [...fit.products].sort(byName), currency, truncated };
+    putPaged("products", products && catalog);
+    putPaged("customers", customers && fit.customers);
+    putPaged("invoices", invoices && invoiceList(invoices.items), !invoices?.isWhole);
     put(keys.journals, journals);
-    put(keys.state, state);
+    // The oldest of its run: where another space takes the room, it goes first, and says "complete" of nothing that has gone.
+    put(keys.state, state, { updatedAt: at - 1 });
   });
 }

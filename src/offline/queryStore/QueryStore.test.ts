@@ -126,6 +126,17 @@ test("over the budget the oldest goes, pinned data last", async () => {
   expect(next.warnings).toEqual(["[cache] relecture : 2 entrée(s) hors budget retirée(s)"]);
 });
 
+test("what was just read again isn't taken for old before it is written", async () => {
+  const { client, write } = await aRun();
+  pin(client, ["till"], text(20_000), NOW - 9000);
+  pin(client, ["customers"], text(20_000), NOW - 5000);
+  await write();
+  pin(client, ["products"], text(20_000), NOW);
+  pin(client, ["till"], text(20_001), NOW);
+  await write();
+  expect(await stored()).toEqual([idOf(["till"], true), idOf(["products"], true)].sort());
+});
+
 test("a pin outlives a restart and the options of the screen that reads it", async () => {
   const first = await aRun();
   first.client.setQueryData(["till"], 1, { updatedAt: NOW });

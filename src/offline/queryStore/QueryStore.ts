@@ -200,14 +200,16 @@ export class QueryStore {
   async evictOver(pinned: boolean, limit: number, spared: string): Promise<void> {
     let bytes = pinned ? this.sizeOf(true) : this.totalSize;
     if (bytes <= limit) return;
+    const cache = this.client?.getQueryCache();
+    // What is stored may be older than what was read since and waits to be written.
+    const readAt = ({ queryHash, at }: IndexEntry) => cache?.get(queryHash)?.state.dataUpdatedAt ?? at;
     const oldestFirst = [...this.entries.values()]
       .filter((entry) => entry.pinned === pinned && entry.queryHash !== spared)
-      .sort((one, other) => one.at - other.at);
+      .sort((one, other) => readAt(one) - readAt(other));
     for (const entry of oldestFirst) {
       if (bytes <= limit) return;
       bytes -= entry.size;
       await this.drop(entry);
-      const cache = this.client?.getQueryCache();
       const query = cache?.get(entry.queryHash);
       if (query && query.getObserversCount() === 0) cache?.remove(query);
     }

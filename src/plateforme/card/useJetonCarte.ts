@@ -4,7 +4,7 @@ import { api } from "@/core/api";
 import { useAuth } from "@/core/auth";
 import { config } from "@/core/config";
 import { useLocaleSetting } from "@/core/locale/LocaleProvider";
-import { queryClient } from "@/offline/queryClient";
+import { freshFor, queryClient } from "@/offline/queryClient";
 import { PLATFORM_KEYS, useCatalog } from "@/plateforme/reads";
 import type { CardGesture } from "@/plateforme/returns/cardGesture";
 import { enteteJetonLecture, JetonLecture } from "./JetonLecture";
@@ -27,14 +27,14 @@ const isClientKnown = () => !!config.oidcMvClientId;
 async function isCheckedNow(isChecked: boolean): Promise<boolean> {
   const read = () => api<PlatformCatalog>("/catalog", { auth: false });
   const fresh = await queryClient
-    .fetchQuery({ queryKey: PLATFORM_KEYS.catalog, queryFn: read, staleTime: 0, networkMode: "always" })
+    .fetchQuery({ queryKey: PLATFORM_KEYS.catalog, queryFn: read, staleTime: freshFor(0), networkMode: "always" })
     .catch(() => null);
   return fresh ? verificationCarteDansApp(fresh.mirovia, true) : isChecked;
 }
 
 /** Gets what a request with a card must carry. `avis`: why nothing was sent. */
 export function useJetonCarte(holder: JetonLecture, screen: CardGesture) {
-  const { catalog } = useCatalog();
+  const { catalog, data } = useCatalog();
   const { principal } = useAuth();
   const { locale } = useLocaleSetting();
   const [avis, setAvis] = useState<CardNotice | null>(null);
@@ -49,7 +49,7 @@ export function useJetonCarte(holder: JetonLecture, screen: CardGesture) {
     const { carteSaisie, lectureNativeAvecLegal = false, forcerConnexion = false } = sending;
     setAvis(null);
     const held = holder.enMemoire();
-    const mayOpen = actif && carteSaisie && isClientKnown() && (!held || forcerConnexion);
+    const mayOpen = (actif || !data) && carteSaisie && isClientKnown() && (!held || forcerConnexion);
     const isChecked = (mayOpen ? await isCheckedNow(actif) : actif) && carteSaisie;
     const need = jetonPourEnvoi({
       jetonFrais: !!held,

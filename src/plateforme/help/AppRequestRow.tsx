@@ -3,6 +3,7 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { AppRequest } from "@/contract/requests";
+import { useStatus } from "@/erp/framework/record/useStatus";
 import { useAppName } from "@/plateforme/useAppName";
 import { REQUEST_TONES } from "@/shell/spaces/tones";
 import { ListRow } from "@/ui/ListRow";
@@ -17,6 +18,7 @@ export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, o
   const appName = useAppName();
   const format = useFormatter();
   const { apps, status, note, reference, createdAt } = request;
+  const { label, tone } = useStatus("account.appRequests.status", REQUEST_TONES)(status);
   return (
     <View>
       <ListRow
@@ -26,8 +28,8 @@ export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, o
         subtitle={spaceName}
         meta={reference}
         valueCaption={format.dateTime(Date.parse(createdAt), { day: "2-digit", month: "2-digit", year: "numeric" })}
-        pill={t(`status.${status}`)}
-        pillTone={REQUEST_TONES[status]}
+        pill={label}
+        pillTone={tone}
         onPress={onPress}
       />
       {status === "rejected" && !!note && (

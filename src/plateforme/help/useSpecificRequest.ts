@@ -5,6 +5,7 @@ import { useAuth, useCurrentSpace } from "@/core/auth";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useAsker } from "@/offline/useAsker";
 import { errorCodeOf, errorFieldOf, tellIfAway, useErrorMessage } from "@/plateforme/errors";
+import { useDeciding } from "@/ui/deciding";
 
 type Values = Omit<SpecificRequest, "topic"> & { topic?: RequestTopic };
 export type SentRequest = { reference: string; topic: RequestTopic; activity: string };
@@ -32,6 +33,7 @@ export function useSpecificRequest(reveal: (fields: string[]) => void) {
   const [isSending, setSending] = useState(false);
   const [sent, setSent] = useState<SentRequest>();
   const asker = useAsker();
+  useDeciding(!sent);
 
   const set = <Name extends keyof Values>(name: Name, value: Values[Name]) => {
     setValues((now) => ({ ...now, [name]: value }));

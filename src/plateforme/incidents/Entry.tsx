@@ -4,6 +4,7 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { IncidentEntry } from "@/contract/incidents";
+import { useGroupTexts } from "@/erp/framework/texts";
 import { Avatar } from "@/ui/Avatar";
 import { StatusPill } from "@/ui/StatusPill";
 import { surface } from "@/ui/surface";
@@ -27,10 +28,10 @@ export const Entry = memo(function Entry({ entry, forTeam }: EntryProps) {
 
 function StatusChange({ entry: { fromTeam, status, authorName: name }, time, forTeam }: PartProps) {
   const t = useTranslations("incidents");
+  const set = useGroupTexts(forTeam ? "incidents.teamStatus" : "incidents.status")(status ?? "new");
+  if (!set) return null;
   const isReopened = !fromTeam && status === "in_progress";
-  const text = isReopened
-    ? t("thread.reopened", { name })
-    : t("thread.statusChanged", { name, status: t(`${forTeam ? "teamStatus" : "status"}.${status ?? "new"}`) });
+  const text = isReopened ? t("thread.reopened", { name }) : t("thread.statusChanged", { name, status: set });
   const Icon = isReopened ? RotateCcw : ArrowLeftRight;
   return (
     <View role="listitem" accessible aria-label={`${text}, ${time}`} style={styles.change}>

@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { IncidentDetail } from "@/contract/incidents";
 import { leaveScreen } from "@/erp/framework/open";
+import { useStatus } from "@/erp/framework/record/useStatus";
 import { QueryState } from "@/erp/framework/states";
 import { queryClient } from "@/offline/queryClient";
 import { usePullRefresh } from "@/offline/reads";
@@ -58,14 +59,16 @@ function useListInStep(incident: IncidentDetail | undefined): void {
 
 function About({ incident }: { incident: IncidentDetail }) {
   const t = useTranslations("incidents");
+  const statusOf = useStatus("incidents.status", INCIDENT_TONES);
+  const impactOf = useStatus("incidents.impacts", IMPACT_TONES);
   const appName = useAppName();
   const format = useFormatter();
   const { status, impact, app, createdAt, space } = incident;
   return (
     <View style={styles.about}>
       <View style={styles.pills}>
-        <StatusPill label={t(`status.${status}`)} tone={INCIDENT_TONES[status]} />
-        <StatusPill label={t(`impacts.${impact}`)} tone={IMPACT_TONES[impact]} dot={false} />
+        <StatusPill {...statusOf(status)} />
+        <StatusPill {...impactOf(impact)} dot={false} />
       </View>
       <T variant="small" color={colors.inkSoft}>
         {dots(

@@ -6,6 +6,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { IncidentRecord } from "@/contract/incidents";
 import { openScreen } from "@/erp/framework/open";
+import { useStatus } from "@/erp/framework/record/useStatus";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { INCIDENT_TONES } from "@/shell/spaces/tones";
 import type { Icon } from "@/ui/icon";
@@ -26,13 +27,14 @@ const open = (id: string) => openScreen(`/incidents/${id}`);
 export const IncidentRow = memo(function IncidentRow({ incident, showSpace = true, onOpen = open }: IncidentRowProps) {
   const { id, reference, title, status, unread, lastMessageAt, space } = incident;
   const t = useTranslations("incidents");
+  const standing = useStatus("incidents.status", INCIDENT_TONES)(status);
   const elapsed = useElapsed();
   const line = dots(reference, showSpace && addressOf(space.subdomain));
   const time = t("mine.updated", { when: elapsed(lastMessageAt) });
   return (
     <Pressable
       role="link"
-      aria-label={say(title, line, t(`status.${status}`), unread && t("mine.newReply"), time)}
+      aria-label={say(title, line, standing.label, unread && t("mine.newReply"), time)}
       onPress={() => onOpen(id)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
@@ -44,7 +46,7 @@ export const IncidentRow = memo(function IncidentRow({ incident, showSpace = tru
         isStrong={unread}
       >
         <View style={styles.pills}>
-          <StatusPill label={t(`status.${status}`)} tone={INCIDENT_TONES[status]} size="sm" />
+          <StatusPill {...standing} size="sm" />
           {unread && <StatusPill label={t("mine.newReply")} tone="info" size="sm" dot={false} />}
         </View>
         <T variant="caption" color={colors.mutedForeground}>

@@ -7,7 +7,7 @@ import { useTranslations } from "use-intl";
 import { RowList } from "@/erp/framework/list/RowList";
 import { openScreen } from "@/erp/framework/open";
 import { ListFallback } from "@/erp/framework/states";
-import { useOutbox } from "@/offline/outbox";
+import { useWaiting } from "@/erp/framework/writes/useWaiting";
 import { useRefetchOnFocus } from "@/offline/reads";
 import { PLATFORM_KEYS, useIncidents, useOwnerSpaces } from "@/plateforme/reads";
 import { Button } from "@/ui/Button";
@@ -33,13 +33,13 @@ export function Incidents() {
   const mine = useTranslations("incidents.mine");
   const query = useIncidents();
   const spaces = useOwnerSpaces().data ?? [];
-  const { items } = useOutbox();
+  const waiting = useWaiting("/spaces", PLATFORM_KEYS.incidents, "POST");
   const [filter, setFilter] = useState<Filter>("open");
   useRefetchOnFocus(PLATFORM_KEYS.incidents);
 
   const scope = (query.data ?? []).filter(({ space }) => !espace || space.id === espace);
   const within = (one: Filter) => scope.filter(({ status }) => FILTERS[one](status === "resolved"));
-  const queued = queuedReports(items, spaces, espace);
+  const queued = queuedReports(waiting, spaces, espace);
   const report = () => openScreen({ pathname: "/incidents/nouveau", params: espace ? { espace } : {} });
   return (
     <Screen back scroll={false} footer={<Button label={t("report")} icon={Plus} onPress={report} />}>

@@ -5,8 +5,9 @@ import { useTranslations } from "use-intl";
 import type { IncidentDetail } from "@/contract/incidents";
 import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
+import { useTypedMessage } from "@/erp/framework/writes/useTypedMessage";
 import { useConnectivity } from "@/offline/connectivity";
-import type { WriteRequest } from "@/offline/outbox";
+import type { WriteRequest } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer, refreshed } from "@/offline/reads";
 import { type Asked, useAsker } from "@/offline/useAsker";
@@ -20,6 +21,8 @@ import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { AttachmentPicker } from "./AttachmentPicker";
 import { type Attachment, useUploads } from "./useUploads";
+
+type Action = "send" | "resolve";
 
 const MESSAGE_MAX = 4000;
 
@@ -42,14 +45,16 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
   const [files, setFiles] = useState<Attachment[]>([]);
   const uploads = useUploads(files, setFiles);
   const asker = useAsker();
-  const [running, setRunning] = useState<"send" | "resolve">();
-  const [error, setError] = useState<string>();
+  const [running, setRunning] = useState<Action>();
+  const [failed, setFailed] = useState<{ action: Action; message: string }>();
   const isResolved = status === "resolved";
+  const error = failed?.action === "resolve" && isResolved ? undefined : failed?.message; // it was done after all
   const isOff = !!running || !online;
+  useTypedMessage(PLATFORM_KEYS.incident(id), text !== "" || files.length > 0);
 
-  const run = async (action: "send" | "resolve") => {
+  const run = async (action: Action) => {
     setRunning(action);
-    setError(undefined);
+    setFailed(undefined);
     const request =
       action === "send"
         ? { path: `/incidents/${id}/messages`, body: { body: text, attachments: files.map((file) => file.id) } }
@@ -65,7 +70,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
     };
     const refuse = (failure: unknown) => {
       const message = errorMessage(failure);
-      setError(message);
+      setFailed({ action, message });
       tellIfAway(asked, message);
     };
     await write(id, { method: "POST", ...request }, action === "send" || undefined, asked).then(done, refuse);

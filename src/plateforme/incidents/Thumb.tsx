@@ -4,16 +4,15 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { StoredFile } from "@/contract/incidents";
 import { useFileOpener } from "@/erp/framework/files";
+import { Picture } from "@/ui/Picture";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
-import { usePicture } from "@/ui/usePicture";
 import { filePath, useFileSource } from "./files";
 
 /** A stored file. A tap shares it, from where it is opened or saved. */
 export const Thumb = memo(function Thumb({ file: { id, filename, mimeType } }: { file: StoredFile }) {
   const t = useTranslations("incidents.attachments");
   const source = useFileSource(id);
-  const picture = usePicture(mimeType.startsWith("image/") ? source : null, 120);
   const { open, busy } = useFileOpener();
   return (
     <Pressable
@@ -24,14 +23,12 @@ export const Thumb = memo(function Thumb({ file: { id, filename, mimeType } }: {
       onPress={() => open(filePath(id), filename, mimeType)}
       style={({ pressed }) => [styles.tile, pressed && styles.pressed]}
     >
-      {picture ?? (
-        <>
-          <FileText size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
-          <T variant="monoSmall" numberOfLines={2} style={styles.name}>
-            {filename}
-          </T>
-        </>
-      )}
+      <Picture source={mimeType.startsWith("image/") ? source : null} fade={120}>
+        <FileText size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
+        <T variant="monoSmall" numberOfLines={2} style={styles.name}>
+          {filename}
+        </T>
+      </Picture>
       {busy && (
         <View style={styles.veil}>
           <ActivityIndicator color={colors.primary} />

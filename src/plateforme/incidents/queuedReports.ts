@@ -1,5 +1,5 @@
 import type { Space } from "@/contract/spaces";
-import type { OutboxItem } from "@/offline/outbox";
+import type { OutboxItem } from "@/offline/outbox/records";
 
 const REPORT = /^\/spaces\/([^/]+)\/incidents\/?$/;
 

@@ -37,15 +37,6 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
     if (!TYPES.includes(type)) return t("badType");
     return size > MAX_UPLOAD_MB * MEGABYTE ? t("tooLarge", { max: String(MAX_UPLOAD_MB) }) : undefined;
   };
-  const add = async () => {
-    setError(undefined);
-    setPicking(true);
-    const picked = await pickScreenshots(room).catch(() => setError(t("pickFailed")));
-    setPicking(false);
-    const problems = (picked ?? []).map(problemOf).filter(Boolean);
-    if (problems.length) setError(problems.at(-1));
-    await send((picked ?? []).filter((one) => !problemOf(one)));
-  };
   const send = async (fit: Screenshot[]) => {
     setSending((now) => [...now, ...fit.map(({ uri }) => uri)]);
     for (const picture of fit) {
@@ -58,6 +49,15 @@ export function useUploads(value: Attachment[], onChange: (files: Attachment[]) 
       }
       setSending((now) => now.filter((one) => one !== uri));
     }
+  };
+  const add = async () => {
+    setError(undefined);
+    setPicking(true);
+    const picked = await pickScreenshots(room).catch(() => setError(t("pickFailed")));
+    setPicking(false);
+    const problems = (picked ?? []).map(problemOf).filter(Boolean);
+    if (problems.length) setError(problems.at(-1));
+    await send((picked ?? []).filter((one) => !problemOf(one)));
   };
   return {
     files: value,

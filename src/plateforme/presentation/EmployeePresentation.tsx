@@ -1,6 +1,5 @@
 import ArrowRight from "lucide-react-native/icons/arrow-right";
 import Fingerprint from "lucide-react-native/icons/fingerprint-pattern";
-import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { SpaceUserPrincipal } from "@/contract/mobile";
 import { useLockSettings } from "@/shell/lock/useLock";
@@ -51,7 +50,6 @@ function LockPageArt() {
 function LockToggle() {
   const t = useTranslations("app.onboarding.employee.lock");
   const { enabled, available, setEnabled } = useLockSettings();
-  const [isBusy, setBusy] = useState(false);
   if (enabled) return null;
   if (!available) {
     return (
@@ -61,12 +59,8 @@ function LockToggle() {
     );
   }
   const enable = async () => {
-    setBusy(true);
     const isOn = await setEnabled(true).catch(() => false);
-    setBusy(false);
     if (!isOn) toast.show({ message: t("failed"), tone: "danger" });
   };
-  return (
-    <Button label={t("enable")} icon={Fingerprint} variant="neutral" size="md" loading={isBusy} onPress={enable} />
-  );
+  return <Button label={t("enable")} icon={Fingerprint} variant="neutral" size="md" onPress={enable} />;
 }

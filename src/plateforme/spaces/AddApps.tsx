@@ -11,7 +11,7 @@ import type { Space } from "@/contract/spaces";
 import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useConnectivity } from "@/offline/connectivity";
-import type { WriteResult } from "@/offline/outbox";
+import type { WriteResult } from "@/offline/outbox/writes";
 import { refreshed } from "@/offline/reads";
 import { useAsker } from "@/offline/useAsker";
 import { AppChecklist } from "@/plateforme/AppChecklist";
@@ -21,6 +21,7 @@ import { PLATFORM_KEYS, useAppRequests, useCatalog, useOwnerSpace } from "@/plat
 import { SubscriptionSlip } from "@/plateforme/SubscriptionSlip";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
 import { Button } from "@/ui/Button";
+import { useDeciding } from "@/ui/deciding";
 import { Field } from "@/ui/Field";
 import { Screen } from "@/ui/Screen";
 import { Section } from "@/ui/Section";
@@ -47,11 +48,13 @@ function Choosing({ space }: { space: Space }) {
   const { catalog } = useCatalog();
   const { companyName, subdomain, solution, apps: installed } = space;
   const { app } = useLocalSearchParams<{ app?: string }>();
-  const [chosen, setChosen] = useState<AppSlug[]>(isAppSlug(app) ? [app] : []);
+  const [asked] = useState<AppSlug[]>(isAppSlug(app) ? [app] : []);
+  const [chosen, setChosen] = useState(asked);
   const off = unavailableApps(catalog.availability);
   const picked = chosen.filter((slug) => !off.has(slug)); // one may be switched off after it was ticked
   const [message, setMessage] = useState("");
   const { send, isSending, error, clearError } = useRequest(space);
+  useDeciding(true);
   const stateOf = useStates(space, picked, off);
   const isNew = (slug: AppSlug) => !installed.includes(slug);
   const { apps, added } = resolveSelection(picked);
@@ -88,7 +91,7 @@ function Choosing({ space }: { space: Space }) {
         </>
       }
     >
-      <KeepTyped typed={!!message.trim() && !isSending} />
+      <KeepTyped typed={(!!message.trim() || chosen.join() !== asked.join()) && !isSending} />
       <AppChecklist apps={catalog.apps} stateOf={stateOf} onToggle={toggle} />
       <Section title={t("preview")}>
         <SubscriptionSlip

@@ -4,15 +4,18 @@ import type { AppSlug } from "@/contract/catalogue";
 import { useAppName } from "@/plateforme/useAppName";
 import { APP_ICONS } from "@/shell/domains/apps";
 import { say } from "@/ui/say";
-import { T } from "@/ui/T";
+import { T, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 
 export type AppTile = { slug: AppSlug; state?: "installing" | "pending" };
 
-/** A space's apps, two in a row; those to come are dashed. */
+const NARROW = 330; // points at a plain font size: half of it would break the apps' names
+
+/** A space's apps, two in a row where there is room; those to come are dashed. */
 export function AppTiles({ apps }: { apps: AppTile[] }) {
   const t = useTranslations();
   const nameOf = useAppName();
+  const isNarrow = useRoom() < NARROW;
   return (
     <View role="list" style={styles.grid}>
       {apps.map(({ slug, state }) => {
@@ -26,7 +29,7 @@ export function AppTiles({ apps }: { apps: AppTile[] }) {
             accessible
             role="listitem"
             aria-label={say(name, standing)}
-            style={[styles.tile, state && styles.ahead]}
+            style={[styles.tile, isNarrow && styles.wide, state && styles.ahead]}
           >
             {Icon && (
               <Icon
@@ -70,6 +73,7 @@ const styles = StyleSheet.create({
     borderColor: colors.tile,
     backgroundColor: colors.tile,
   },
+  wide: { flexBasis: "100%" },
   ahead: { borderStyle: "dashed", borderColor: colors.input, backgroundColor: colors.card },
   texts: { flex: 1, minWidth: 0 },
 });

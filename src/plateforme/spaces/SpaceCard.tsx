@@ -7,7 +7,7 @@ import { isSolutionSlug } from "@/contract/catalogue";
 import type { Space } from "@/contract/spaces";
 import { useAppName } from "@/plateforme/useAppName";
 import { addressOf, SpaceAddress } from "@/shell/spaces/SpaceAddress";
-import { SPACE_TONES } from "@/shell/spaces/tones";
+import { useSpaceStatus } from "@/shell/spaces/useSpaceStatus";
 import { Avatar } from "@/ui/Avatar";
 import { Button } from "@/ui/Button";
 import { StatusPill } from "@/ui/StatusPill";
@@ -31,7 +31,7 @@ export const SpaceCard = memo(function SpaceCard({ space, current, onShow, onOpe
   const account = useTranslations("account");
   const solutions = useTranslations("catalog.solutions");
   const appName = useAppName();
-  const statusLabel = useTranslations("app.ui.shell.status")(status);
+  const standing = useSpaceStatus()(status);
   const made = dots(
     isSolutionSlug(solution) && solutions(`${solution}.name`),
     account("appsCount", { count: apps.length }),
@@ -40,7 +40,7 @@ export const SpaceCard = memo(function SpaceCard({ space, current, onShow, onOpe
     <View style={styles.card}>
       <Pressable
         role="link"
-        aria-label={say(companyName, addressOf(subdomain), statusLabel, made, current && t("current"))}
+        aria-label={say(companyName, addressOf(subdomain), standing.label, made, current && t("current"))}
         accessibilityHint={t("showHint")}
         onPress={() => onShow(subdomain)}
         style={({ pressed }) => [styles.top, pressed && styles.pressed]}
@@ -56,7 +56,7 @@ export const SpaceCard = memo(function SpaceCard({ space, current, onShow, onOpe
           <ChevronRight size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
         </View>
         <View style={styles.pills}>
-          <StatusPill label={statusLabel} tone={SPACE_TONES[status]} size="sm" />
+          <StatusPill {...standing} size="sm" />
           {current && <StatusPill label={t("current")} tone="info" size="sm" dot={false} />}
         </View>
         <T variant="caption" color={colors.mutedForeground}>

@@ -15,7 +15,7 @@ import { MvCardSection } from "@/plateforme/card/MvCardSection";
 import { PLATFORM_KEYS, useOwnerSpace } from "@/plateforme/reads";
 import { SpaceActivityLine } from "@/shell/spaces/SpaceActivityLine";
 import { SpaceAddress } from "@/shell/spaces/SpaceAddress";
-import { SPACE_TONES } from "@/shell/spaces/tones";
+import { useSpaceStatus } from "@/shell/spaces/useSpaceStatus";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Screen } from "@/ui/Screen";
@@ -96,14 +96,14 @@ export function SpaceDetail() {
 }
 
 function Standing({ space: { subdomain, solution, status }, isCurrent }: { space: Space; isCurrent: boolean }) {
-  const shell = useTranslations("app.ui.shell.status");
+  const statusOf = useSpaceStatus();
   const t = useTranslations("erp.plateforme.spaces");
   return (
     <View style={styles.standing}>
       <SpaceAddress subdomain={subdomain} size="md" />
       <SpaceActivityLine solution={solution} />
       <View style={styles.pills}>
-        <StatusPill label={shell(status)} tone={SPACE_TONES[status]} />
+        <StatusPill {...statusOf(status)} />
         {isCurrent && <StatusPill label={t("current")} tone="info" dot={false} />}
       </View>
     </View>

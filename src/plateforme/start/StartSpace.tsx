@@ -71,7 +71,8 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
     return step > 0;
   });
 
-  const availability = useSubdomainAvailability(validSubdomain);
+  const found = useSubdomainAvailability(validSubdomain);
+  const availability = found === "taken" && draft.lost?.includes(subdomain) ? "idle" : found; // perhaps by this very form
   const holder = useJetonLecture();
   const check = useJetonCarte(holder, { ecran: "demarrer" });
   const input = useMvCardInput();
@@ -127,7 +128,8 @@ function Wizard({ wizard }: { wizard: ReturnType<typeof useStartDraft> }) {
         />
       }
     >
-      {partage.conflit && (
+      {/* Not above the button that creates: another draft's address would pass for the one that is asked for. */}
+      {partage.conflit && name !== "summary" && (
         <ReprendreBrouillon conflit={partage.conflit} draft={draft} partage={partage} onSettled={() => setErrors({})} />
       )}
       <WizardSteps names={names} current={step} onGoTo={goTo} />

@@ -70,16 +70,10 @@ test("a request whose answer was lost makes no second space", async () => {
   expect([again.result.statut, again.sent]).toEqual(["existant", ["confirmationId"]]);
 });
 
-test("before a changed request leaves, the spaces tell whether one without an answer made its own", async () => {
-  const lost = [
-    { subdomain: "kalala", request: "1" },
-    { subdomain: "chez-kalala", request: "2" },
-  ];
+test("before another request leaves, the spaces tell whether one without an answer made its own", async () => {
+  const lost = ["kalala", "chez-kalala"];
   const listing = (...made: string[]) => jest.fn(async () => made.map((subdomain) => ({ subdomain }) as Space));
-  expect(await madeByLost(lost, "3", listing("autre", "kalala"))).toBe("kalala");
-  expect(await madeByLost(lost, "3", listing("autre"))).toBeUndefined();
-  await expect(madeByLost(lost, "3", () => Promise.reject(new ApiError(0, "network")))).rejects.toThrow("network");
-  const again = listing("kalala");
-  expect(await madeByLost(lost.slice(0, 1), "1", again)).toBeUndefined(); // the same request has the same key
-  expect(again).not.toHaveBeenCalled();
+  expect(await madeByLost(lost, listing("autre", "kalala"))).toBe("kalala");
+  expect(await madeByLost(lost, listing("autre"))).toBeUndefined();
+  await expect(madeByLost(lost, () => Promise.reject(new ApiError(0, "network")))).rejects.toThrow("network");
 });

@@ -116,19 +116,12 @@ export const requestOf = (draft: StartDraft, subdomain: string, mvCard: string |
   ...(mvCard && { mvCard }),
 });
 
-/** A request whose answer never came. */
-export type Lost = { subdomain: string; request: string };
-
 /**
- * The address of the space that one of them made after all. The same request may leave again, as it has the same key; a
- * changed one would make another space. Fails when the spaces can't be read: then nothing may leave.
+ * Of the addresses that were asked for without an answer, the one whose space was made after all: another request would
+ * make a second one. Fails when the spaces can't be read: then nothing may leave.
  */
-export async function madeByLost(
-  lost: Lost[],
-  request: string,
-  listerEspaces: () => Promise<Space[]>,
-): Promise<string | undefined> {
-  if (lost.every((one) => one.request === request)) return undefined;
+export async function madeByLost(lost: string[], listerEspaces: () => Promise<Space[]>): Promise<string | undefined> {
+  if (!lost.length) return undefined;
   const spaces = await listerEspaces();
-  return lost.find(({ subdomain }) => spaces.some((space) => space.subdomain === subdomain))?.subdomain;
+  return lost.find((subdomain) => spaces.some((space) => space.subdomain === subdomain));
 }

@@ -129,16 +129,25 @@ test("a change made elsewhere asks which to keep, and what was chosen is written
   expect([conflict(), state.server.contenu.entreprise.name]).toEqual([undefined, "Encore ici"]);
 });
 
-test("a write that arrived although its answer was lost is nobody else's change", async () => {
-  const { sync, state, conflict } = aPhone();
-  state.refuse = [new ApiError(0, "network")];
-  sync.noterBrouillon(KEY, form("Kalala"), { compte: true });
-  await wait(1500);
-  state.server = { revision: 1, contenu: depuisBrouillonMobile(form("Kalala")) };
-  sync.noterBrouillon(KEY, form("Kalala & fils"), { compte: true });
-  await wait(1500 + 2000);
-  expect([conflict(), state.server.contenu.entreprise.name]).toEqual([undefined, "Kalala & fils"]);
-});
+test.each([false, true])(
+  "a write that arrived although its answer was lost is nobody else's change; restarted: %s",
+  async (isRestarted) => {
+    const { sync, state, conflict } = aPhone();
+    state.refuse = [new ApiError(0, "network")];
+    sync.noterBrouillon(KEY, form("Kalala"), { compte: true });
+    await wait(1500);
+    state.server = { revision: 1, contenu: depuisBrouillonMobile(form("Kalala")) };
+    sync.noterBrouillon(KEY, form("Kalala & fils"), { compte: true });
+    if (isRestarted) {
+      sync.fermer(KEY); // the phone's copy is all that is left
+      const { brouillon, sync: syncInitiale } = (await sync.chargerGarde(KEY))!;
+      sync.noterBrouillon(KEY, brouillon, { compte: true, syncInitiale });
+      void sync.verifierAuChargement(KEY, brouillon, syncInitiale);
+    }
+    await wait(1500 + 2000);
+    expect([conflict(), state.server.contenu.entreprise.name]).toEqual([undefined, "Kalala & fils"]);
+  },
+);
 
 test.each([
   ["nothing", []],

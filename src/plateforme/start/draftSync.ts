@@ -25,12 +25,16 @@ import { observable } from "@/core/observable";
 
 // Keeps the draft of a space on the phone, and in step with the copy that the account has on the platform.
 
-export type DraftSync = DraftStanding & { ecritureId: string | null }; // the same for each sending of the same content
+export type DraftSync = DraftStanding & {
+  ecritureId: string | null; // the same for each sending of the same content
+  envoyes: DraftContent[]; // without an answer: the platform may have one of them all the same
+};
 export const SYNC_VIERGE: DraftSync = {
   generation: null,
   revisionBase: null,
   aPousser: false,
   ecritureId: null,
+  envoyes: [],
   modifieLe: null,
 };
 const ALL_SENT = { aPousser: false, ecritureId: null };
@@ -45,7 +49,6 @@ type Entry = {
   suspendu: boolean; // while the copies are compared
   arret: boolean; // until the next comparison
   conflit: DraftConflict | null;
-  envoyes: DraftContent[]; // without an answer: the platform may have one of them all the same
 };
 type Ports = {
   api(path: string, options?: ApiOptions): Promise<unknown>;
@@ -81,6 +84,7 @@ export function lireGarde(raw: unknown): StoredDraft | null {
       revisionBase: isTied ? revision : null,
       aPousser: sync.aPousser !== false,
       ecritureId: textOr(sync.ecritureId),
+      envoyes: Array.isArray(sync.envoyes) ? sync.envoyes : [],
       modifieLe: textOr(sync.modifieLe),
     },
   };
@@ -113,7 +117,6 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       suspendu: false,
       arret: false,
       conflit: null,
-      envoyes: [],
     };
     entries.set(key, entry);
     return entry;
@@ -158,12 +161,11 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       change(entry, { aPousser: false });
       return keep(key, entry);
     }
-    if (!entry.garde.sync.ecritureId) {
-      change(entry, { ecritureId: newId() });
-      keep(key, entry);
-    }
+    const { ecritureId, envoyes } = entry.garde.sync;
+    const others = envoyes.filter((one) => !isSame(one, content));
+    change(entry, { ecritureId: ecritureId ?? newId(), envoyes: [...others, content] });
+    keep(key, entry);
     entry.enCours = true;
-    entry.envoyes.push(content);
     const outcome = await send(entry, content);
     entry.enCours = false;
     if (entries.get(key) !== entry) return;
@@ -182,8 +184,7 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
         const isAll = isSame(now, sent);
         const { generation, revision: revisionBase } = outcome;
         entry.essai = 0;
-        entry.envoyes = [];
-        change(entry, { generation, revisionBase, ...ALL_SENT, aPousser: !isAll });
+        change(entry, { generation, revisionBase, ...ALL_SENT, envoyes: [], aPousser: !isAll });
         return;
       }
       case "perime": {
@@ -208,7 +209,8 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
   }
 
   /** Nobody else changed it: it is what this phone sent. */
-  const isOwn = ({ envoyes }: Entry, { contenu }: DraftView) => envoyes.some((sent) => memeContenu(sent, contenu));
+  const isOwn = ({ garde }: Entry, { contenu }: DraftView) =>
+    garde.sync.envoyes.some((sent) => memeContenu(sent, contenu));
 
   /** This copy builds on the platform's; what differs is still to be sent. */
   const align = (entry: Entry, { generation, revision: revisionBase, contenu }: DraftView) =>
@@ -317,7 +319,6 @@ export function createDraftSync({ api, store, newId, isOnline, onConnectivity }:
       if (!entry) return;
       clearTimeout(entry.minuterie);
       Object.assign(entry, { minuterie: undefined, conflit: null, essai: 0, garde: { brouillon, sync: SYNC_VIERGE } });
-      entry.envoyes = [];
       keep(key, entry);
       tell(key);
     },

@@ -7,7 +7,9 @@ import { api } from "@/core/api";
 import { isTransientError, isWriteUnknown } from "@/core/apiError";
 import { useCurrentSpace } from "@/core/auth";
 import { refreshPrincipal } from "@/core/auth/auth";
-import { onlineWrite, useIntentKeys, type WriteResult } from "@/offline/outbox";
+import { onlineWrite } from "@/offline/outbox/phoneOutbox";
+import { useIntentKeys } from "@/offline/outbox/useOutbox";
+import type { WriteResult } from "@/offline/outbox/writes";
 import { refreshed } from "@/offline/reads";
 import { type Asked, useAsker } from "@/offline/useAsker";
 import type { JetonLecture } from "@/plateforme/card/JetonLecture";
@@ -21,7 +23,6 @@ import {
   type Creation,
   creerAvecReprise,
   type EnvoiEnSuspens,
-  type Lost,
   madeByLost,
   type RepriseBody,
   requestOf,
@@ -68,8 +69,9 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
   const openMade = useOpenMade();
   const [isCreating, setCreating] = useState(false);
   const [pending, setPending] = useState<EnvoiEnSuspens>(null);
-  const [lost, setLost] = useState<Lost[]>([]);
   const { draft, setDraft, clear, validate, validSubdomain } = wizard;
+  const { lost = [] } = draft; // with the draft they outlive the screen
+  const setLost = (addresses: string[]) => setDraft((now) => ({ ...now, lost: addresses }));
   const goTo = (step: StartStep) => setDraft((now) => ({ ...now, step: indexOf(step) }));
 
   const dropTakeover = (message: string) => {
@@ -120,6 +122,39 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
     refuse(result.erreur, result.repli);
   };
 
+  const send = async ({ subdomain, number, voie, now, forcerConnexion }: Attempt) => {
+    const asked = asker();
+    const given = requestOf(draft, subdomain, number);
+    const tellAway = (failure: unknown) =>
+      tellIfAway(asked, t("failed", { address: addressOf(subdomain), reason: errorMessage(failure) }));
+    const made = await madeByLost(lost, listerEspaces).catch((unread: unknown) => {
+      setMessage(errorMessage(unread));
+      tellAway(unread);
+      return null;
+    });
+    if (made === null) return;
+    if (made) return succeed(made, asked);
+
+    const lectureNativeAvecLegal = isReadInApp && voie.voie === "legal" && !!voie.legal.espace;
+    const prepared = await check
+      .preparer({ carteSaisie: true, lectureNativeAvecLegal, forcerConnexion })
+      .catch((): Prepared => ({ envoyer: true }));
+    if (!prepared.envoyer) return;
+    const envoyer = (reprise: RepriseBody) => {
+      const body = { ...given, ...reprise };
+      return onlineWrite({ method: "POST", path: "/spaces", body }, keys, { headers: prepared.headers });
+    };
+    const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain, now };
+    const isFirst = !lost.includes(subdomain) && !spaces.some((space) => space.subdomain === subdomain);
+    if (isFirst) setLost([...lost, subdomain]); // before it leaves: the form may be closed by the time it fails
+    const result = await creerAvecReprise({ ...attempt, listerEspaces, envoyer });
+    if (result.statut === "echec" && mayBeMade(result.erreur))
+      void refreshed(PLATFORM_KEYS.spaces); // it may be there
+    else if (isFirst) setLost(lost);
+    await finish(result, subdomain, asked);
+    if (result.statut === "echec") tellAway(result.erreur);
+  };
+
   const create = async ({ forcerConnexion = false } = {}) => {
     if (isCreating) return;
     const wrong = START_STEPS.findIndex((_, step) => Object.keys(validate(step)).length > 0);
@@ -140,40 +175,6 @@ export function useCreateSpace({ wizard, card, check, holder, isReadInApp, setEr
     setMessage(undefined);
     await send({ subdomain: validSubdomain, number, voie, now, forcerConnexion });
     setCreating(false);
-  };
-
-  const send = async ({ subdomain, number, voie, now, forcerConnexion }: Attempt) => {
-    const asked = asker();
-    const given = requestOf(draft, subdomain, number);
-    const request = JSON.stringify(given);
-    const tellAway = (failure: unknown) =>
-      tellIfAway(asked, t("failed", { address: addressOf(subdomain), reason: errorMessage(failure) }));
-    const made = await madeByLost(lost, request, listerEspaces).catch((unread: unknown) => {
-      setMessage(errorMessage(unread));
-      tellAway(unread);
-      return null;
-    });
-    if (made === null) return;
-    if (made) return succeed(made, asked);
-
-    const lectureNativeAvecLegal = isReadInApp && voie.voie === "legal" && !!voie.legal.espace;
-    const prepared = await check
-      .preparer({ carteSaisie: true, lectureNativeAvecLegal, forcerConnexion })
-      .catch((): Prepared => ({ envoyer: true }));
-    if (!prepared.envoyer) return;
-    const envoyer = (reprise: RepriseBody) => {
-      const body = { ...given, ...reprise };
-      return onlineWrite({ method: "POST", path: "/spaces", body }, keys, { headers: prepared.headers });
-    };
-    const attempt = { reprise: draft, envoiEnSuspens: pending, subdomain, now };
-    const result = await creerAvecReprise({ ...attempt, listerEspaces, envoyer });
-    const isNew = !spaces.some((space) => space.subdomain === subdomain);
-    if (isNew && result.statut === "echec" && mayBeMade(result.erreur)) {
-      setLost((others) => [...others, { subdomain, request }]);
-      void refreshed(PLATFORM_KEYS.spaces); // it may be there already
-    }
-    await finish(result, subdomain, asked);
-    if (result.statut === "echec") tellAway(result.erreur);
   };
   return { create, isCreating };
 }

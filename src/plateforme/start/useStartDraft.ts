@@ -68,7 +68,8 @@ function useKept({ key, compte, activite, draft, setDraft, isOver }: Kept): bool
   const { locale } = useLocaleSetting();
   const [isRestored, setRestored] = useState(false);
   const [sync, setSync] = useState<DraftSync>(SYNC_VIERGE);
-  const [opener] = useState(useAsker());
+  const asker = useAsker();
+  const [opener] = useState(() => asker());
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each person, in the language of that moment
   useEffect(() => {
     let isCurrent = true;

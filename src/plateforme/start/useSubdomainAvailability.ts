@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "@/core/api";
 import { useDebounced } from "@/erp/framework/list/useDebounced";
+import { freshFor } from "@/offline/queryClient";
 import { PLATFORM_KEYS } from "@/plateforme/reads";
 
 const TYPED_AFTER = 400; // milliseconds
@@ -18,7 +19,7 @@ export function useSubdomainAvailability(subdomain: string | null): Availability
         signal,
       }),
     enabled: !!settled && settled === subdomain,
-    staleTime: 15_000,
+    staleTime: freshFor(15_000),
     gcTime: 60_000,
     retry: false,
     meta: { persist: false },

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import type { Principal, SpaceSummary } from "@/contract/mobile";
 import { type AppMode, CurrentSpaceProvider } from "@/core/currentSpace";
 import type { PhoneAnswer } from "@/core/device/phoneLock";
+import * as phoneOutbox from "@/offline/outbox/phoneOutbox";
 import { loadLock, refreshAvailability } from "@/shell/lock/lock";
 import { withTexts } from "@/ui/testing/withTexts";
 import { toastQueue } from "@/ui/toast";
@@ -93,9 +94,11 @@ test("the lock's switch follows what the phone answered", async () => {
   expect(told()).toEqual(["Ce téléphone n'a ni empreinte, ni visage, ni code enregistré."]);
 });
 
-test("the sign-out names the sale whose cart it takes", async () => {
+test("the sign-out names what it takes: a sale's cart, and a write that is on its way", async () => {
   setUnsoldCartCount(async (person) => (person === "aline" ? 1 : 0));
+  jest.spyOn(phoneOutbox, "countDirect").mockReturnValue(1);
   await open(employee);
   await act(async () => void fireEvent.press(screen.getByRole("button", { name: "Se déconnecter" })));
   expect(screen.getByText(/Une vente de la caisse n'est pas enregistrée : son panier sera effacé\./)).toBeOnTheScreen();
+  expect(screen.getByText(/Un envoi attend encore le réseau : il sera perdu\./)).toBeOnTheScreen();
 });

@@ -4,7 +4,6 @@ import FingerprintPattern from "lucide-react-native/icons/fingerprint-pattern";
 import Languages from "lucide-react-native/icons/languages";
 import { useTranslations } from "use-intl";
 import { useLocaleSetting } from "@/core/locale/LocaleProvider";
-import { getLock } from "@/shell/lock/lock";
 import { useLockSettings } from "@/shell/lock/useLock";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -39,7 +38,6 @@ function LockRow() {
   const t = useTranslations("app.ui.account");
   const { enabled, available, setEnabled } = useLockSettings();
   const toggle = async () => {
-    if (getLock().authenticating) return; // a second tap, while the phone asks already
     const isDone = await setEnabled(!enabled).catch(() => false);
     if (!isDone) toast.show({ message: t("lockFailed"), tone: "danger", about: "lock" });
   };

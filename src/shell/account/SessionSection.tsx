@@ -5,6 +5,7 @@ import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
 import { useErrorText } from "@/core/errorText";
+import { countDirect } from "@/offline/outbox/phoneOutbox";
 import { isStoppedSale } from "@/offline/outbox/records";
 import { useLockedCount, useMoneyOnItsWay, useOutbox } from "@/offline/outbox/useOutbox";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -26,10 +27,13 @@ export function SessionSection() {
   const moneyKept = useLockedCount();
   const [isAsking, setAsking] = useState(false);
   const [unsold, setUnsold] = useState(0);
+  const [direct, setDirect] = useState(0); // not in the queue yet
   const ask = async () => {
     setUnsold(principalKey ? await countUnsoldCarts(principalKey) : 0);
+    setDirect(countDirect());
     setAsking(true);
   };
+  const waiting = pending + direct;
   const refusal = moneyOnItsWay > 0 ? t("signOutLocked", { count: moneyOnItsWay }) : undefined;
   const stopped = inflight.filter(isStoppedSale);
   const isAllKept = moneyKept > 0 || stopped.length > 0; // beside money, other writes stay too
@@ -40,7 +44,7 @@ export function SessionSection() {
       t("saleStopped", { label, reason: errorText(outcome.error, { storedMessage: true }) }),
     ),
     unsold > 0 && t("signOutUnsold", { count: unsold }),
-    !isAllKept && pending > 0 && t("signOutPending", { count: pending }),
+    !isAllKept && waiting > 0 && t("signOutPending", { count: waiting }),
   ];
   return (
     <Section title={t("session")}>

@@ -4,7 +4,7 @@ import { useTranslations } from "use-intl";
 import { useAppMode, useCurrentSpace } from "@/core/auth";
 import type { AppMode } from "@/core/currentSpace";
 import { addressOf } from "@/shell/spaces/SpaceAddress";
-import { SPACE_TONES } from "@/shell/spaces/tones";
+import { useSpaceStatus } from "@/shell/spaces/useSpaceStatus";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
@@ -13,8 +13,10 @@ import { Section } from "@/ui/Section";
 export function CurrentSpaceSection({ onSwitch }: { onSwitch: () => void }) {
   const t = useTranslations("app.ui");
   const { space, spaces, fixed } = useCurrentSpace();
+  const statusOf = useSpaceStatus();
   if (!space) return null;
-  const { companyName, subdomain, status } = space;
+  const { companyName, subdomain } = space;
+  const status = statusOf(space.status);
   const canSwitch = !fixed && spaces.length > 1;
   return (
     <Section title={t("account.space")}>
@@ -25,8 +27,8 @@ export function CurrentSpaceSection({ onSwitch }: { onSwitch: () => void }) {
           meta={addressOf(subdomain)}
           avatar={companyName}
           avatarSquare
-          pill={t(`shell.status.${status}`)}
-          pillTone={SPACE_TONES[status]}
+          pill={status.label}
+          pillTone={status.tone}
           onPress={canSwitch ? onSwitch : undefined}
           accessibilityHint={canSwitch ? t("shell.switchSpace") : undefined}
         />

@@ -5,7 +5,6 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AccueilActivity } from "@/contract/accueil";
-import { dayOf } from "@/core/dates";
 import { useMarkedDone } from "@/erp/framework/activities";
 import { useList } from "@/erp/framework/list/lists";
 import { RowList } from "@/erp/framework/list/RowList";
@@ -21,14 +20,12 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, radius, spacing } from "@/ui/theme";
-import { useNow } from "@/ui/useNow";
+import { useToday } from "@/ui/useToday";
 import { ActivityLine } from "./ActivityLine";
 import { ActivitySheet } from "./ActivitySheet";
 import { Sends } from "./Sends";
 import { inSections, sectionCounts, sectionOf } from "./sections";
 import { useLinkedActivity } from "./useLinkedActivity";
-
-const HOUR = 3_600_000; // milliseconds
 
 export function Activities({ space }: { space: string }) {
   const t = useTranslations("app.coque.activities");
@@ -37,8 +34,8 @@ export function Activities({ space }: { space: string }) {
   const home = useQuery(homeRead(space));
   const domains = domainsOf(useErpContext(space).data);
   const markDone = useMarkActivityDone(space);
-  const marked = useMarkedDone(space, list.query.dataUpdatedAt);
-  const today = dayOf(useNow(HOUR));
+  const marked = useMarkedDone(space, list.key, list.query.dataUpdatedAt);
+  const today = useToday();
   const items = inSections(list.items.filter(({ id }) => !marked.has(id)));
   const [opened, setOpened] = useState<AccueilActivity>();
   const linked = useLinkedActivity({ ...list, items }, space);

@@ -18,6 +18,7 @@ import { StatusPill } from "@/ui/StatusPill";
 import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { useTyped } from "@/ui/typed";
 import { useRecordLabel } from "./words";
 
 type ActivitySheetProps = {
@@ -39,6 +40,7 @@ export function ActivitySheet({ activity: given, space, domains, onClose, onDone
     setActivity(given);
     if (given.id !== activity?.id) setFeedback("");
   }
+  useTyped(!!given && !!feedback.trim());
   if (!activity) return null;
 
   const { app, automated, title } = activity;

@@ -6,9 +6,13 @@ import { CreateFab } from "@/shell/create/CreateFab";
 import { useLabel } from "@/shell/domains/useLabel";
 import { useOpenApp } from "@/shell/menu/useOpenApp";
 import { menuButtonRef, setTabs, shell } from "@/shell/navigation/tabs";
+import { onFirstTap, placeChanged } from "@/ui/secondTap";
 import { TabBar, tabIcon } from "@/ui/TabBar";
 
-const toggleMenu = () => shell.set({ menuOpen: !shell.get().menuOpen });
+const toggleMenu = onFirstTap(() => {
+  shell.set({ menuOpen: !shell.get().menuOpen });
+  placeChanged();
+});
 
 /** The tabs' bar with the Menu button among them, and the create button above. It tells the shell where one is. */
 export function SpaceTabBar({ lastApp, ...props }: BottomTabBarProps & { lastApp: string | null }) {

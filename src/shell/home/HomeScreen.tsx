@@ -1,11 +1,12 @@
 import { useIsRestoring, useQuery } from "@tanstack/react-query";
-import { router } from "expo-router";
+import { router, useIsFocused } from "expo-router";
 import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
 import Plus from "lucide-react-native/icons/plus";
 import type { ReactNode } from "react";
 import { useFormatter, useTranslations } from "use-intl";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useCurrentSpace } from "@/core/auth";
+import { refreshPrincipal } from "@/core/auth/auth";
 import { useErpContext } from "@/erp/framework/space";
 import { usePullRefresh } from "@/offline/reads";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
@@ -20,6 +21,7 @@ import { homeRead } from "./data";
 import { HomeSummary } from "./HomeSummary";
 
 const HOUR = 3_600_000; // milliseconds
+const WHILE_PREPARED = 10_000;
 
 /** The first screen of the Apps tab: the day's figures, what is to be done, and the space's apps. */
 export function HomeScreen() {
@@ -55,6 +57,13 @@ function Home({ space }: { space: string }) {
 function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }) {
   const t = useTranslations("erp.accueil.home");
   const shell = useTranslations("app.ui.shell.status");
+  useQuery({
+    queryKey: ["principal"], // whose list of spaces says when this one has opened
+    queryFn: refreshPrincipal,
+    enabled: useIsFocused() && status === "provisioning",
+    refetchInterval: WHILE_PREPARED,
+    meta: { persist: false },
+  });
   return (
     <Frame>
       <EmptyState icon={LayoutDashboard} title={shell(status)} body={t("notOpen")} />

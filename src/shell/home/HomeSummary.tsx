@@ -23,7 +23,7 @@ import { Section } from "@/ui/Section";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
-import { homeInWords, useMarkActivityDone } from "./data";
+import { homeInWords, homeRead, useMarkActivityDone } from "./data";
 import { HomeKpi } from "./HomeKpi";
 import { appLink, dashboardsHref } from "./links";
 import { TodoRow } from "./TodoRow";
@@ -103,7 +103,7 @@ const MOST_ROWS = 4;
 function ToDo({ home, data, domains, space }: SummaryProps) {
   const t = useTranslations("erp.accueil.home");
   const markDone = useMarkActivityDone(space);
-  const marked = useMarkedDone(space, home.dataUpdatedAt);
+  const marked = useMarkedDone(space, homeRead(space).queryKey, home.dataUpdatedAt);
   const [opened, setOpened] = useState<AccueilActivity>();
   const todo = data.todo.slice(0, MOST_ROWS);
   const activities = data.activities.items.filter(({ id }) => !marked.has(id)).slice(0, MOST_ROWS - todo.length);

@@ -3,23 +3,23 @@ import BellRing from "lucide-react-native/icons/bell-ring";
 import { StyleSheet } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
 import type { InboxNotification } from "@/contract/push";
+import { useCurrentSpace } from "@/core/auth";
 import { addDays, dayOf, noonOf } from "@/core/dates";
 import { RowList } from "@/erp/framework/list/RowList";
 import { openScreen } from "@/erp/framework/open";
 import { ListFallback } from "@/erp/framework/states";
 import { useConnectivity } from "@/offline/connectivity";
 import { isAppRoute } from "@/shell/push/isAppRoute";
+import { pushState } from "@/shell/push/pushState";
 import { Button } from "@/ui/Button";
 import { Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SectionHeading } from "@/ui/Section";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
-import { useNow } from "@/ui/useNow";
+import { useToday } from "@/ui/useToday";
 import { useNotifications } from "./data";
 import { NotificationItem } from "./NotificationItem";
-
-const HOUR = 3_600_000; // milliseconds
 
 /** What the platform has told the person: the same in each tab, above what is open there. */
 export function NotificationsScreen() {
@@ -28,10 +28,14 @@ export function NotificationsScreen() {
   const activity = useTranslations("erp.accueil.activity");
   const { markRead, ...list } = useNotifications();
   const { online } = useConnectivity();
+  const { space } = useCurrentSpace();
   const dayLabel = useDayLabel();
-  const open = ({ id, read, data }: InboxNotification) => {
+  const open = ({ id, kind, read, data: { route } }: InboxNotification) => {
     if (!read) void markRead({ ids: [id] });
-    if (isAppRoute(data.route)) openScreen(data.route as Href);
+    if (!isAppRoute(route)) return;
+    const subdomain = new URLSearchParams(route.split("?")[1]).get("space"); // of an activity
+    if (!subdomain || subdomain === space?.subdomain) openScreen(route as Href);
+    else pushState.set({ pending: { route, subdomain, kind, channelId: null } }); // as a tapped notification opens it
   };
   const hasUnread = list.items.some(({ read }) => !read);
   return (
@@ -77,7 +81,7 @@ export function NotificationsScreen() {
 function useDayLabel(): (day: string) => string {
   const t = useTranslations("erp.accueil.activity");
   const format = useFormatter();
-  const today = dayOf(useNow(HOUR));
+  const today = useToday();
   const yesterday = addDays(today, -1);
   return (day) => {
     if (day === today) return t("today");

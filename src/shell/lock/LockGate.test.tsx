@@ -11,7 +11,7 @@ import { onAppStateChange, RELOCK_AFTER_MS } from "./lock";
 const mockAsk = jest.fn<Promise<PhoneAnswer>, []>();
 jest.mock("@/core/device/phoneLock", () => ({ phoneLock: { isSet: async () => true, ask: () => mockAsk() } }));
 jest.mock("@/core/auth", () => ({ useAuth: () => ({ status: "signedIn" }), onSignOut: () => {} }));
-jest.mock("@/shell/MoneyKeptNote", () => ({ MoneyKeptNote: () => null }));
+jest.mock("@/shell/SignOutNote", () => ({ SignOutNote: () => null }));
 
 const settled = () => act(async () => {});
 

@@ -52,7 +52,7 @@ export function LockGate({ children }: { children: ReactNode }) {
       )}
       {isLocked && (
         <Modal visible animationType="none" statusBarTranslucent navigationBarTranslucent onRequestClose={() => {}}>
-          <LockScreen texts={texts} error={state.error} busy={state.authenticating} />
+          <LockScreen texts={texts} error={state.error} />
         </Modal>
       )}
     </View>

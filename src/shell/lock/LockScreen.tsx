@@ -7,16 +7,14 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
 import type { PromptTexts } from "@/core/device/phoneLock";
-import { MoneyKeptNote } from "@/shell/MoneyKeptNote";
+import { SignOutNote } from "@/shell/SignOutNote";
 import { Button } from "@/ui/Button";
 import { Logo } from "@/ui/Logo";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, radius, spacing } from "@/ui/theme";
 import { type LockState, unlock } from "./lock";
 
-type LockScreenProps = { texts: PromptTexts; error: LockState["error"]; busy: boolean };
-
-export function LockScreen({ texts, error, busy }: LockScreenProps) {
+export function LockScreen({ texts, error }: { texts: PromptTexts; error: LockState["error"] }) {
   const t = useTranslations("app.socle.lock");
   const insets = useSafeAreaInsets();
   const { signOut } = useAuth();
@@ -55,13 +53,13 @@ export function LockScreen({ texts, error, busy }: LockScreenProps) {
         </View>
       </View>
       <View style={styles.actions}>
-        <Button label={t("unlock")} icon={Fingerprint} variant="light" loading={busy} onPress={open} />
+        <Button label={t("unlock")} icon={Fingerprint} variant="light" onPress={open} />
         {isLeaving ? (
           <>
             <T variant="small" color={colors.primaryPale} style={styles.centred}>
               {t("signOutBody")}
             </T>
-            <MoneyKeptNote color={colors.primaryPale} />
+            <SignOutNote color={colors.primaryPale} />
             <Button
               label={t("signOutConfirm")}
               icon={LogOut}

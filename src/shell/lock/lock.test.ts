@@ -108,6 +108,20 @@ test("an hour away behind the phone's question locks the app, unless it is answe
   expect(getLock()).toMatchObject({ locked: true, covered: false });
 });
 
+test("a question that the phone dropped keeps the app neither open nor locked", async () => {
+  const { getLock, unlock, setLockEnabled, onAppStateChange } = await startApp("1");
+  await unlock(TEXTS);
+  mockPhone.ask.mockReturnValueOnce(new Promise(() => {}));
+  void setLockEnabled(false, TEXTS);
+  void unlock(TEXTS); // a second tap, before the question shows
+  onAppStateChange("background");
+  jest.advanceTimersByTime(3_600_000);
+  onAppStateChange("active");
+  expect(getLock().locked).toBe(true);
+  expect(await unlock(TEXTS)).toBe(true);
+  expect(mockPhone.ask).toHaveBeenCalledTimes(3);
+});
+
 test("turning the lock on and off asks the phone, and a refusal changes nothing", async () => {
   const { getLock, setLockEnabled, stored } = await startApp();
   mockPhone.ask.mockResolvedValueOnce("cancel");

@@ -2,6 +2,7 @@ import { onSignOut } from "@/core/auth";
 import { type PhoneAnswer, type PromptTexts, phoneLock } from "@/core/device/phoneLock";
 import { secureStorage } from "@/core/device/secure";
 import { observable } from "@/core/observable";
+import { steadyNow } from "@/core/steadyNow";
 
 export type LockState = {
   ready: boolean; // read once
@@ -15,6 +16,7 @@ export type LockState = {
 
 const KEY = "tembra.lock";
 export const RELOCK_AFTER_MS = 120_000;
+const PROMPT_SHOWS = 3000; // milliseconds, on a slow phone
 
 const store = observable<LockState>({
   ready: false,
@@ -26,7 +28,7 @@ const store = observable<LockState>({
   error: null,
 });
 let leftAt: Instant | undefined;
-let wentTo = "active"; // while the phone asked
+let question: { askedAt: number; answer: Promise<PhoneAnswer> } | undefined; // open
 let loading: Promise<void> | undefined;
 
 export const getLock = store.get;
@@ -56,19 +58,29 @@ export async function refreshAvailability(): Promise<void> {
   store.set(available ? { available } : { available, locked: false });
 }
 
-async function ask(texts: PromptTexts): Promise<PhoneAnswer> {
-  wentTo = "active";
+/**
+ * The phone's question lies over the app. Whoever can touch the app has yet to see it, or never will: Android drops it
+ * without an answer when they leave the app just then. So a second tap joins a new question, and replaces an older one.
+ */
+function ask(texts: PromptTexts): Promise<PhoneAnswer> {
+  if (question && steadyNow() - question.askedAt < PROMPT_SHOWS) return question.answer;
+  const answer: Promise<PhoneAnswer> = phoneLock
+    .ask(texts)
+    .catch(() => "failed" as const)
+    .then((given) => {
+      if (question && question.answer !== answer) return question.answer; // asked anew
+      question = undefined;
+      store.set({ authenticating: false });
+      if (given === "success") leftAt = undefined;
+      return given;
+    });
+  question = { askedAt: steadyNow(), answer };
   store.set({ authenticating: true });
-  const answer = await phoneLock.ask(texts).catch(() => "failed" as const);
-  store.set({ authenticating: false });
-  if (answer === "success") leftAt = undefined;
-  if (wentTo !== "active" || leftAt) onAppStateChange(wentTo); // the person left the app, and perhaps the question with it
   return answer;
 }
 
 /** One try to open the app. A phone that has lost its own lock lets its owner in. */
 export async function unlock(texts: PromptTexts): Promise<boolean> {
-  if (getLock().authenticating) return false;
   const answer = await ask(texts);
   if (answer === "success") store.set({ locked: false, error: null });
   else if (answer === "unavailable") store.set({ available: false, locked: false, error: null });
@@ -77,9 +89,9 @@ export async function unlock(texts: PromptTexts): Promise<boolean> {
 }
 
 export async function setLockEnabled(enabled: boolean, texts: PromptTexts): Promise<boolean> {
-  const { enabled: isEnabled, available, authenticating } = getLock();
+  const { enabled: isEnabled, available } = getLock();
   if (enabled === isEnabled) return true;
-  if (authenticating || (enabled && !available)) return false;
+  if (enabled && !available) return false;
   if (available && (await ask(texts)) !== "success") return false;
   try {
     await (enabled ? secureStorage.set(KEY, "1") : secureStorage.remove(KEY));
@@ -92,7 +104,7 @@ export async function setLockEnabled(enabled: boolean, texts: PromptTexts): Prom
 
 /** The phone's clock can be set back; the other can't, but may stand still while the phone sleeps. */
 type Instant = { clock: number; steady: number };
-const now = (): Instant => ({ clock: Date.now(), steady: performance.now() });
+const now = (): Instant => ({ clock: Date.now(), steady: steadyNow() });
 
 function wasAwayLong(since: Instant): boolean {
   const { clock, steady } = now();
@@ -100,13 +112,8 @@ function wasAwayLong(since: Instant): boolean {
   return away < 0 || Math.max(away, steady - since.steady) >= RELOCK_AFTER_MS;
 }
 
-/** Follows the app to the background and back. The phone's own prompt takes it there too: only who stays there counts. */
+/** Follows the app to the background and back. The phone's own question may take it there too: its answer counts. */
 export function onAppStateChange(state: string): void {
-  if (getLock().authenticating) {
-    if (state === "background") leftAt ??= now();
-    wentTo = state;
-    return;
-  }
   if (state === "background" || state === "inactive") {
     if (state === "background") leftAt ??= now();
     if (lockActive()) store.set({ covered: true });

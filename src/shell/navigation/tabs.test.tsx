@@ -1,5 +1,6 @@
 import { router } from "expo-router";
 import { act, fireEvent, screen } from "expo-router/testing-library";
+import { openRecord } from "@/erp/framework/open";
 import { receiveLink } from "@/ui/testing/receiveLink";
 import {
   anchorTab,
@@ -174,4 +175,23 @@ test.each<[string, () => unknown, string]>([
   expect(currentTab()).toBe("applis");
   act(abandon);
   await shown(next);
+});
+
+test("a record opens once for two presses, and again later, though the phone's clock was set back", async () => {
+  const { shown } = await openAt();
+  const open = () => act(() => openRecord("kivu", "order", 9));
+  open();
+  open();
+  await shown(ORDER);
+  goBack();
+  await shown("/accueil");
+
+  const later = performance.now() + 1000;
+  const clocks = [
+    jest.spyOn(performance, "now").mockReturnValue(later),
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() - 600_000),
+  ];
+  open();
+  for (const clock of clocks) clock.mockRestore();
+  await shown(ORDER);
 });

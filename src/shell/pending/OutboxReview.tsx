@@ -27,10 +27,10 @@ export function OutboxReview({ title }: { title?: string }) {
     <>
       {failed.length + sales.length > 0 && (
         <Section title={title ?? t("title")} description={failed.length ? t("lead") : undefined}>
-          {sales.map(({ id, label, outcome: { error, at } }) => (
+          {sales.map(({ id, label, request: { path }, outcome: { error, at } }) => (
             <ReviewItem
               key={id}
-              item={{ id, label, lastError: error, failedAt: at }}
+              item={{ id, label, path, lastError: error, failedAt: at }}
               note={t(canRetry({ lastError: error }) ? "sale" : "saleUnknown")}
             />
           ))}

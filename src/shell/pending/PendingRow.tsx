@@ -9,6 +9,7 @@ import { Button } from "@/ui/Button";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
+import { useOtherSpace } from "./useOtherSpace";
 import { WaitingCard } from "./WaitingCard";
 
 type PendingRowProps = { item: OutboxItem; sending: boolean; onCancel: (item: OutboxItem) => void };
@@ -17,16 +18,17 @@ export const PendingRow = memo(function PendingRow({ item, sending, onCancel }: 
   const t = useTranslations("app.ui.pending");
   const errorText = useErrorText();
   const elapsed = useElapsed("since");
-  const { label, createdAt, lastError } = item;
-  if (sending) return <WaitingCard icon={LoaderCircle} title={label} notes={[t("sending")]} />;
+  const space = useOtherSpace(item);
+  const { label, createdAt, lastError, firstTriedAt } = item;
+  if (sending) return <WaitingCard icon={LoaderCircle} title={label} notes={[space, t("sending")]} />;
   const reason = lastError && errorText(lastError.code);
   return (
     <WaitingCard
       icon={CloudUpload}
       title={label}
-      notes={[t("since", { when: elapsed(createdAt) }), reason && t("lastFailure", { reason })]}
+      notes={[space, t("since", { when: elapsed(createdAt) }), reason && t("lastFailure", { reason })]}
     >
-      {canCancel(item) ? (
+      {canCancel(item) && (
         <Button
           label={t("cancel")}
           icon={X}
@@ -35,7 +37,8 @@ export const PendingRow = memo(function PendingRow({ item, sending, onCancel }: 
           onPress={() => onCancel(item)}
           style={{ alignSelf: "flex-start" }}
         />
-      ) : (
+      )}
+      {firstTriedAt !== undefined && (
         <T variant="caption" color={colors.mutedForeground}>
           {t("maybeDone")}
         </T>

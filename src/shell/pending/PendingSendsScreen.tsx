@@ -18,6 +18,7 @@ import { toast } from "@/ui/toast";
 import { InflightRow } from "./InflightRow";
 import { OutboxReview, useToReview } from "./OutboxReview";
 import { PendingRow } from "./PendingRow";
+import { UnreadOutbox } from "./UnreadOutbox";
 
 type Row = { id: string; entry: JournalEntry } | { id: string; item: OutboxItem; isSending: boolean };
 
@@ -27,7 +28,7 @@ const WIDEST = 720;
 export function PendingSendsScreen() {
   const t = useTranslations("app.ui.pending");
   const { online } = useConnectivity();
-  const { items, inflight, flushing, cancel } = useOutbox();
+  const { items, inflight, ready, flushing, leaving, cancel } = useOutbox();
   const toReview = useToReview();
   const gutter = useGutter();
   const { width } = useWindowDimensions();
@@ -36,7 +37,7 @@ export function PendingSendsScreen() {
 
   const rows: Row[] = [
     ...inflight.filter(({ outcome }) => !outcome).map((entry) => ({ id: `v${entry.id}`, entry })),
-    ...items.map((item, index) => ({ id: item.id, item, isSending: flushing && index === 0 })),
+    ...items.map((item) => ({ id: item.id, item, isSending: item.id === leaving })),
   ];
   const ask = (item: OutboxItem) => {
     setAsked(item);
@@ -69,7 +70,9 @@ export function PendingSendsScreen() {
           </View>
         }
         ListEmptyComponent={
-          toReview > 0 ? (
+          !ready ? (
+            <UnreadOutbox title={t("unreadTitle")} body={t("unreadBody")} />
+          ) : toReview > 0 ? (
             <OutboxReview />
           ) : (
             <EmptyState icon={CloudCheck} title={t("emptyTitle")} body={t(online ? "emptyBody" : "emptyBodyOffline")} />

@@ -14,8 +14,9 @@ import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
 import { useLeavingRow } from "@/ui/useLeavingRow";
+import { useOtherSpace } from "./useOtherSpace";
 
-type Reviewed = Pick<OutboxItem, "id" | "label" | "lastError" | "failedAt">;
+type Reviewed = Pick<OutboxItem, "id" | "label" | "path" | "lastError" | "failedAt">;
 type ReviewItemProps = {
   item: Reviewed;
   note?: string; // what to do about it, where it has no buttons
@@ -27,16 +28,22 @@ export const ReviewItem = memo(function ReviewItem({ item, note, onRetry, onDism
   const t = useTranslations("app.ui.review");
   const errorText = useErrorText();
   const elapsed = useElapsed();
+  const space = useOtherSpace(item);
   const { id, label, lastError, failedAt } = item;
   const once = useLeavingRow(id);
   const reason = errorText(lastError, { storedMessage: true });
   const time = failedAt && elapsed(failedAt);
   return (
     <Card>
-      <View {...asOne(say(label, reason, time))} style={styles.head}>
+      <View {...asOne(say(label, space, reason, time))} style={styles.head}>
         <CircleAlert size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.danger} aria-hidden />
         <View style={styles.texts}>
           <T variant="smallStrong">{label}</T>
+          {space && (
+            <T variant="caption" color={colors.mutedForeground}>
+              {space}
+            </T>
+          )}
           <T variant="caption" color={colors.crimsonInk}>
             {reason}
           </T>

@@ -1,6 +1,7 @@
 import { useIsRestoring } from "@tanstack/react-query";
 import { type Href, usePathname, useSegments } from "expo-router";
 import { type ReactNode, use, useEffect, useState } from "react";
+import { reasonOf } from "@/core/apiError";
 import { phoneClock, within } from "@/core/async";
 import { useAuth, useCurrentSpace } from "@/core/auth";
 import { push } from "@/core/device/push";
@@ -11,7 +12,8 @@ import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
 import { markRead } from "@/shell/inbox/markRead";
 import { isAboveTabs, openActivity, openFromOutside } from "@/shell/navigation/tabs";
 import { SheetGate } from "@/ui/SheetGate";
-import { ensureChannels, reasonOf } from "./deviceToken";
+import { typed } from "@/ui/typed";
+import { ensureChannels } from "./deviceToken";
 import { pushState } from "./pushState";
 import { refreshFromPush } from "./refreshFromPush";
 import { cancelRegistration, register } from "./registration";
@@ -29,7 +31,7 @@ export function PushProvider({ children }: { children: ReactNode }) {
     shownPath = isLocked ? "" : path;
   }, [path, isLocked]);
   useEffect(follow, []);
-  useRegistration();
+  useRegistration(isLocked);
   usePendingTap(path, isLocked);
   return children;
 }
@@ -41,18 +43,21 @@ function follow(): () => void {
   return stop;
 }
 
-function useRegistration(): void {
+function useRegistration(isLocked: boolean): void {
   const { status, principalKey } = useAuth();
+  // The question for the permission, even one that doesn't show, would end the lock's own.
+  const [wasOpen, setOpen] = useState(false);
+  if (status === "signedIn" && !isLocked && !wasOpen) setOpen(true);
   const { locale } = useLocaleSetting();
   const { online } = useConnectivity();
   useEffect(() => {
-    if (status !== "signedIn" || principalKey === null || !online) return;
+    if (status !== "signedIn" || principalKey === null || !online || !wasOpen) return;
     void ensureChannels(locale).catch(() => undefined);
     void register(principalKey, locale)
       .catch((failure) => console.warn(`[push] inscription : ${reasonOf(failure)}`))
       .then(() => refreshed(NOTIFICATIONS_QUERY_KEY));
     return cancelRegistration;
-  }, [status, principalKey, locale, online]);
+  }, [status, principalKey, locale, online, wasOpen]);
 }
 
 /** Opens a tapped notification's screen as soon as there is something to open it on. */
@@ -64,6 +69,7 @@ function usePendingTap(path: string, isLocked: boolean): void {
   const [settledIn, setSettledIn] = useState(subdomain);
   const [leavingTo, setLeavingTo] = useState<{ from: string; to: string; subdomain: string }>();
   const isRestoring = useIsRestoring();
+  const isTyping = typed.useValue(({ count }) => count > 0);
   const [group] = useSegments() as string[];
   // From the start and from the sign-in the app is about to move on, and would leave the screen again.
   const isOnItsWay = path === "/" || group === "(auth)" || group === "auth";
@@ -77,7 +83,8 @@ function usePendingTap(path: string, isLocked: boolean): void {
     }
     if (!pending || !isReady) return;
     const other = spaces.find((one) => one.subdomain === pending.subdomain && one.subdomain !== subdomain);
-    if (other && !isAboveTabs()) return setSpace(other.subdomain);
+    // The tabs would close a half-filled sheet without a question: the other space waits for its end.
+    if (other && !isAboveTabs()) return isTyping ? undefined : setSpace(other.subdomain);
     // Whoever stays in a half-filled form stays in its space. The last tap counts.
     setLeavingTo(other && { from: path, to: pending.route.split("?")[0]!, subdomain: other.subdomain });
     pushState.set({ pending: null });

@@ -1,12 +1,12 @@
+import { reasonOf } from "@/core/apiError";
 import { push } from "@/core/device/push";
 import { getInstallationId } from "@/core/installationId";
+import { localStore } from "@/core/localStore";
 import { type Locale, MESSAGES } from "@/messages";
 import { colors } from "@/ui/theme";
 import { pushState } from "./pushState";
 
 export type DeviceToken = { token: string; simulated: boolean };
-
-export const reasonOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure));
 
 /** The phone's settings name the channels in the language of the app. */
 export async function ensureChannels(locale: Locale): Promise<void> {
@@ -22,13 +22,17 @@ export async function ensureChannels(locale: Locale): Promise<void> {
   );
 }
 
+const REAL_KEY = "tembra.push.token";
 const simulatedToken = async () => `simulated:${await getInstallationId()}`;
 
 async function resolveToken(locale: Locale): Promise<DeviceToken> {
   try {
     await ensureChannels(locale); // Android asks for the permission only once there is a channel
     const token = await push.getToken({ mayAsk: true });
-    if (token) return { token, simulated: false };
+    if (token) {
+      await localStore.setJSON(REAL_KEY, token);
+      return { token, simulated: false };
+    }
   } catch (failure) {
     console.warn(`[push] ${reasonOf(failure)}`);
   }
@@ -39,8 +43,16 @@ let resolved: Promise<DeviceToken> | undefined;
 /** Worked out once for the run of the app, so that the person is asked once. */
 export const deviceToken = (locale: Locale): Promise<DeviceToken> => (resolved ??= resolveToken(locale));
 
-/** The token under which the platform may know this phone. Asks the person nothing. */
-export async function knownDeviceToken(): Promise<string | null> {
+/**
+ * The tokens under which the platform may know this phone. Asks the person nothing. When the push service didn't answer
+ * at this start, the platform still sends to the token of an earlier one.
+ */
+export async function knownDeviceTokens(): Promise<Set<string>> {
+  const real = await localStore.getJSON<string>(REAL_KEY);
+  return new Set([await currentToken(), real].filter((token) => token !== null));
+}
+
+async function currentToken(): Promise<string | null> {
   const { token } = pushState.get();
   if (token) return token;
   if (resolved)

@@ -6,6 +6,8 @@ import { accueilKey } from "@/shell/home/data";
 
 /** What a notification makes stale, besides the inbox. */
 export function staleAfter({ kind, subdomain, channelId }: PushData): QueryKey[] {
+  if (String(kind).startsWith("incident_")) return [["incidents"]];
+  if (String(kind).startsWith("team_")) return [["admin"]]; // all that the console shows
   if (typeof subdomain !== "string" || !subdomain) return [];
   const discussions = ["erp", subdomain, "discussions"];
   if (kind === "chat_message")

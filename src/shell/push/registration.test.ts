@@ -87,6 +87,17 @@ test.each([
   expect(second.pushState.get().token).toBe(token);
 });
 
+test("a sign-out also removes the token of an earlier start, when the push service doesn't answer at this one", async () => {
+  const { register } = await startApp();
+  await register("aline", "fr");
+  mockPush.getToken.mockRejectedValue(new Error("SERVICE_NOT_AVAILABLE"));
+  const next = await startApp();
+  await next.register("aline", "fr");
+  const { token } = next.pushState.get();
+  await next.signOut();
+  expect(sent).toEqual([REGISTERED, removed(token!), removed("ExpoPushToken[a]")]);
+});
+
 test("a registration under way at the sign-out ends before the removal, and counts for nothing", async () => {
   const { register, signOut, signIn, pushState } = await startApp();
   hold = new Promise(() => {});

@@ -1,7 +1,7 @@
 import { type ApiOptions, api } from "@/core/api";
 import { decodeJwt, onSignOut, type Session, sessions } from "@/core/auth";
 import type { Locale } from "@/messages";
-import { deviceToken, knownDeviceToken } from "./deviceToken";
+import { deviceToken, knownDeviceTokens } from "./deviceToken";
 import { pushState } from "./pushState";
 
 let running: AbortController | undefined;
@@ -27,22 +27,24 @@ export async function register(principalKey: string, locale: Locale): Promise<vo
 }
 
 async function unregister(options?: ApiOptions): Promise<void> {
-  const token = await knownDeviceToken();
-  if (token) await api(`/push/devices/${encodeURIComponent(token)}`, { method: "DELETE", ...options });
+  const removals = [...(await knownDeviceTokens())].map((token) =>
+    api(`/push/devices/${encodeURIComponent(token)}`, { method: "DELETE", ...options }),
+  );
+  await Promise.allSettled(removals);
 }
 
 // A registration that arrived after its removal would send the former person's messages to whoever holds the phone next.
 onSignOut("before", async () => {
   leaving = sessions.current();
   cancelRegistration();
-  await unregister().catch(() => undefined);
+  await unregister();
 });
 
 onSignOut("after", async ({ reason, accessToken }) => {
   if (reason !== "server" || !accessToken) return;
   const expiry = decodeJwt(accessToken)?.exp;
   if (typeof expiry === "number" && expiry * 1000 <= Date.now()) return;
-  await unregister({ auth: false, headers: { Authorization: `Bearer ${accessToken}` } }).catch(() => undefined);
+  await unregister({ auth: false, headers: { Authorization: `Bearer ${accessToken}` } });
 });
 
 onSignOut("after", () => pushState.set({ registeredFor: null, pending: null }));

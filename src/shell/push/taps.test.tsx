@@ -5,6 +5,7 @@ import type { PushListeners, PushNotice } from "@/core/device/push";
 import { observable } from "@/core/observable";
 import { aSpace, employee, fillIn, goBack, inside, openApp, owner, signIn } from "@/shell/navigation/testApp";
 import { SheetGate } from "@/ui/SheetGate";
+import { typed } from "@/ui/typed";
 import { isAppRoute } from "./isAppRoute";
 import { usePushLaunch } from "./pushState";
 
@@ -21,6 +22,7 @@ jest.mock("@/core/device/push", () => ({
     },
   },
 }));
+jest.mock("@/core/device/kv", () => ({ kv: { get: async () => null, set: async () => {}, remove: async () => {} } }));
 const mockApi = jest.fn(async (_path: string, _options?: object) => null);
 jest.mock("@/core/api", () => ({
   ...jest.requireActual("@/core/api"),
@@ -136,6 +138,19 @@ test("another space's notification over a half-filled form leaves the space too,
   await shown(form);
   expect(inside.workspace.space?.subdomain).toBe("kivu");
   act(abandon);
+  await shown("/activite");
+  expect(inside.workspace.space?.subdomain).toBe("goma");
+});
+
+test("another space's notification waits while something is half typed inside the tabs", async () => {
+  const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
+  await shown("/accueil");
+  act(() => inside.workspace.setSpace("kivu"));
+  act(() => typed.set({ count: 1 }));
+  await tap(aTap({ kind: "activity_assigned", subdomain: "goma", route: "/activite?space=goma&activite=4" }));
+  await shown("/accueil");
+  expect(inside.workspace.space?.subdomain).toBe("kivu");
+  act(() => typed.set({ count: 0 }));
   await shown("/activite");
   expect(inside.workspace.space?.subdomain).toBe("goma");
 });

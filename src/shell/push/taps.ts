@@ -1,17 +1,15 @@
 import type { PushData, PushNotice } from "@/core/device/push";
+import { isFirstTime } from "@/core/links/isFirstTime";
 import { refreshed } from "@/offline/reads";
 import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
 import { isAppRoute } from "./isAppRoute";
 import { pushState } from "./pushState";
 import { refreshFromPush } from "./refreshFromPush";
 
-const handled = new Set<string>(); // the tap that opened the app may be told twice
-
 const textOr = (value: unknown) => (typeof value === "string" ? value : undefined);
 
-export function onTapped({ id, data }: PushNotice): void {
-  if (handled.has(id)) return;
-  handled.add(id);
+export async function onTapped({ id, data }: PushNotice): Promise<void> {
+  if (!(await isFirstTime(id))) return;
   const { route, kind, channelId, messageId, subdomain } = data;
   if (isAppRoute(route))
     pushState.set({

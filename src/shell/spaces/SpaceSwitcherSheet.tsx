@@ -5,14 +5,16 @@ import { type Choice, ChoiceSheet } from "@/ui/ChoiceSheet";
 import { toast } from "@/ui/toast";
 import { addressOf } from "./SpaceAddress";
 import { isSolutionSlug } from "./solutions";
-import { SPACE_TONES } from "./tones";
+import { useSpaceStatus } from "./useSpaceStatus";
 
 export function SpaceSwitcherSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const t = useTranslations("app.ui.shell");
   const tSolutions = useTranslations("catalog.solutions");
+  const statusOf = useSpaceStatus();
   const { space: current, spaces, setSpace } = useCurrentSpace();
   const rowOf = ({ id, companyName, subdomain, status, solution }: SpaceSummary): Choice => {
     const isCurrent = subdomain === current?.subdomain;
+    const { label, tone } = statusOf(status);
     return {
       key: id,
       title: companyName,
@@ -21,13 +23,13 @@ export function SpaceSwitcherSheet({ visible, onClose }: { visible: boolean; onC
       meta: addressOf(subdomain),
       avatar: companyName,
       avatarSquare: true,
-      pill: t(`status.${status}`),
-      pillTone: SPACE_TONES[status],
+      pill: label,
+      pillTone: tone,
       selected: isCurrent,
       onPress() {
         if (isCurrent) return;
         setSpace(subdomain);
-        toast.show({ message: t("switched", { name: companyName }), tone: "success" });
+        toast.show({ message: t("switched", { name: companyName }), tone: "success", about: "space" });
       },
     };
   };

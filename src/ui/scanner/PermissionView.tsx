@@ -1,7 +1,7 @@
 import type { PermissionResponse } from "expo-camera";
 import Camera from "lucide-react-native/icons/camera";
 import Settings from "lucide-react-native/icons/settings";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { Linking, ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
@@ -12,7 +12,7 @@ import { colors, GUTTER, ICON_STROKE, spacing } from "@/ui/theme";
 type PermissionViewProps = {
   permission: PermissionResponse | null; // null: not read yet
   hasFailed: boolean; // it couldn't start, or reads no codes: leave to use it would change nothing
-  onAsk: () => void;
+  onAsk: () => Promise<unknown>;
   children?: ReactNode; // the way round the camera
 };
 
@@ -20,7 +20,13 @@ type PermissionViewProps = {
 export function PermissionView({ permission, hasFailed, onAsk, children }: PermissionViewProps) {
   const t = useTranslations("app.socle.scanner");
   const { bottom } = useSafeAreaInsets();
-  const isDenied = permission !== null && !permission.granted && !permission.canAskAgain;
+  const [hasAsked, setAsked] = useState(false);
+  // Only an answer tells a final no: before, `canAskAgain` is false too for whoever once tapped beside the question.
+  const isDenied = hasAsked && permission !== null && !permission.granted && !permission.canAskAgain;
+  const ask = async () => {
+    await onAsk();
+    setAsked(true);
+  };
   const body = hasFailed ? "unavailable" : isDenied ? "deniedBody" : "permissionBody";
   return (
     <View style={[styles.view, { paddingBottom: bottom + spacing.lg }]}>
@@ -40,7 +46,7 @@ export function PermissionView({ permission, hasFailed, onAsk, children }: Permi
           variant="light"
           label={t(isDenied ? "openSettings" : "allow")}
           icon={isDenied ? Settings : Camera}
-          onPress={isDenied ? () => void Linking.openSettings() : onAsk}
+          onPress={isDenied ? () => void Linking.openSettings() : ask}
         />
       )}
       {children}

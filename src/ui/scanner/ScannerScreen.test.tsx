@@ -92,9 +92,10 @@ test("a code can be typed where the camera can't be used", async () => {
 test.each([
   [true, "Autoriser l'appareil photo"],
   [false, "Ouvrir les réglages"],
-])("without permission (may ask: %s) there is a way on", async (canAskAgain, way) => {
+])("the phone is always asked; after a no (may ask again: %s) there is a way on", async (canAskAgain, way) => {
   mockPermission = { granted: false, canAskAgain };
   await scan({ manual: false });
+  await press("Autoriser l'appareil photo");
   expect(
     screen.getAllByRole("button").map((button) => button.props["aria-label"] ?? button.props.accessibilityLabel),
   ).toEqual(["Fermer le scanner", way]);

@@ -119,7 +119,7 @@ function useScannerPermission() {
     });
     return () => listening.remove();
   }, [readAgain]);
-  return [permission, () => void ask()] as const;
+  return [permission, ask] as const;
 }
 
 const styles = StyleSheet.create({

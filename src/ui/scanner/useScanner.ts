@@ -1,5 +1,6 @@
 import { router } from "expo-router";
 import { newId } from "@/offline/connectivity";
+import { isSecondTap } from "@/ui/secondTap";
 
 export const SCAN_FORMATS = ["ean13", "ean8", "upc_a", "upc_e", "code128", "code39", "qr"] as const;
 export type ScanFormat = (typeof SCAN_FORMATS)[number];
@@ -31,6 +32,7 @@ export const scanRequest = (id?: string): ScanOptions => (pending && pending.id 
 
 /** Opens the scanner: the code that it reads, or null when it is closed without one or another scan begins. */
 export function openScanner(options: ScanOptions = {}): Promise<ScanResult | null> {
+  if (isSecondTap()) return Promise.resolve(null);
   if (pending) cancelScan(pending.id);
   return new Promise((answer) => {
     pending = { id: newId(), options, settle: answer };

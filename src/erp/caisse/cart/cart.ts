@@ -34,14 +34,6 @@ export const cartKey = (space: string, config: number, table?: number | null): s
 
 export const lineOf = (cart: CaisseCart, productId: number) => cart.lines.find((line) => line.productId === productId);
 export const cartCount = ({ lines }: CaisseCart): number => lines.reduce((sum, { qty }) => sum + qty, 0);
-export const lineTotal = ({ price, qty, discount = 0 }: Pick<CaisseCartLine, "price" | "qty" | "discount">): number =>
-  price * qty * (1 - discount / 100);
-/** As the register shows prices. What is due the space says, or the tax engine. */
-export const cartTotal = ({ lines }: CaisseCart): number =>
-  round(
-    lines.reduce((sum, line) => sum + lineTotal(line), 0),
-    2,
-  );
 export const cartQty = ({ lines }: CaisseCart, productId: number): number =>
   round(cartCount({ lines: lines.filter((line) => line.productId === productId) } as CaisseCart), 3);
 

@@ -15,9 +15,12 @@ export const listPricesOf = ({ products, taxIncluded, currencyRounding }: Priced
   step: currencyRounding,
 });
 
-/** The platform rounds a line's total. Worked back from it, the price of a small part is off by a multiple of that. */
+/**
+ * The platform rounds a line's total: worked back from it, the price of a small part is off by a multiple of that. The list
+ * price was rounded too.
+ */
 const roundedOff = ({ qty, discount }: CaisseOrder["lines"][number], step = CENT): number =>
-  Math.max(CENT, step / Math.abs(qty * (1 - (discount ?? 0) / 100))) + SLACK;
+  Math.max(CENT, step / Math.abs(qty * (1 - (discount ?? 0) / 100)) + step / 2) + SLACK;
 
 /** An order that was kept at its table, to go on with. */
 export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, newKey: () => string): CaisseCart {

@@ -1,9 +1,10 @@
-import type { CaisseOrder } from "@/contract/caisse";
+import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
 import type { CaisseOfflineOrder } from "@/contract/caisseOffline";
 import type { Store } from "@/offline/outbox/storage";
 import { createTime } from "@/offline/outbox/testing/time";
 import { createCommit } from "../offline/createCommit";
-import { cartFingerprint, cartTotal, EMPTY_CART, toOrderLines } from "./cart";
+import { cartFingerprint, EMPTY_CART, toOrderLines } from "./cart";
+import { cartAmounts } from "./cartAmounts";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
 import { createSaleOutcome } from "./createSaleOutcome";
 import { countUnsold } from "./eraseCarts";
@@ -17,13 +18,16 @@ const aLine = { key: "l41", productId: 1, name: "Savon", price: 2.5, qty: 1 };
 const aCart = { ...EMPTY_CART, lines: [aLine] };
 
 /** Ana's carts on a phone that holds `stored`. */
-async function aTill(stored: Record<string, unknown> = {}) {
+async function aTill(stored: Record<string, unknown> = {}, isUnreadable = false) {
   const time = createTime();
   const records = new Map<string, unknown>([[RECORD, stored]]);
-  const phone = { key: "ana" as string | null, writes: 0, refuses: false };
+  const phone = { key: "ana" as string | null, writes: 0, refuses: false, isUnreadable };
   const carts = createCarts({
     store: {
-      readJSON: async (key) => structuredClone(records.get(key) ?? null),
+      async readJSON(key) {
+        if (phone.isUnreadable) throw new Error("locked");
+        return structuredClone(records.get(key) ?? null);
+      },
       async putJSON(key, value) {
         phone.writes += 1;
         if (phone.refuses) throw new Error("disk full");
@@ -61,11 +65,20 @@ test("a product joins its line; a price typed in joins only the same price", asy
   ]);
   cart.setQty(KEY, dear, 0);
   cart.update(KEY, getCart(KEY).lines[1]!.key, { discount: 10 });
-  expect(cartTotal(getCart(KEY))).toBe(7.75);
+  expect(cartAmounts(getCart(KEY)).total).toBe(7.75);
   expect(toOrderLines(getCart(KEY))).toEqual([
     { productId: 1, qty: 1.3 },
     { productId: 1, qty: 2, price: 2.5, discount: 10 },
   ]);
+});
+
+test("a hundred of an article cost what the space will ask, not a hundred times the rounded price", () => {
+  const product = { id: 1, price: { amount: 9.69 }, unitPrice: 8.35, taxIds: [1], offlineSellable: false };
+  const taxes = [{ id: 1, amount: 16, amountType: "percent", priceInclude: false }];
+  const catalog = { currencyRounding: 0.01, taxIncluded: true, products: [product], taxes } as unknown as CaisseCatalog;
+  const hundred = { ...aCart, lines: [{ ...aLine, price: 9.69, qty: 100 }] };
+  expect(cartAmounts(hundred, catalog)).toEqual({ lines: [968.6], total: 968.6 });
+  expect(cartAmounts(hundred)).toMatchObject({ total: 969 }); // until the catalogue is there
 });
 
 test.each([
@@ -101,6 +114,7 @@ test("an order kept at its table comes back as it was; only a price that isn't t
 test.each([
   ["an eighth of an article, in cents", { qty: 0.125, total: 2.74 }, 21.87, 0.01, undefined],
   ["a discount in francs", { qty: 1, discount: 10, total: 221 }, 245, 1, undefined],
+  ["a list price in francs that was rounded itself", { qty: 10, total: 16_878 }, 1688, 1, undefined],
   ["a price that was typed in", { qty: 0.125, total: 2.5 }, 21.87, 0.01, true],
 ])("what rounding leaves is no price of its own: %s", async (_, { total, ...about }, price, step, isSet) => {
   const { cart, getCart } = await aTill();
@@ -111,14 +125,14 @@ test.each([
   expect(getCart(KEY).lines[0]!.priceSet).toBe(isSet);
 });
 
-test("carts come back for a week; what was changed before they were read stays, unless half a sale lies there", async () => {
+test("carts come back for a week, half a sale always; what was changed before they were read stays, unless half a sale lies there", async () => {
   const kept = (cart: object, age: number) => ({ cart, at: start - age });
   const marked = { ...EMPTY_CART, queuedSale: "k1", held: aCart };
   const till = await aTill({
     young: kept(aCart, CART_MAX_AGE),
     old: kept(aCart, CART_MAX_AGE + 1),
     broken: { cart: {}, at: start },
-    marked: kept(marked, 0),
+    marked: kept(marked, CART_MAX_AGE + 1),
     changed: kept(aCart, 0),
   });
   const { cart, getCart, isCartMarked, time, records } = till;
@@ -129,6 +143,17 @@ test("carts come back for a week; what was changed before they were read stays, 
   expect(cart.add(KEY, soap)).toBe("l42");
   await time.pass(250);
   expect(Object.keys(records.get(RECORD) as object).sort()).toEqual([KEY, "changed", "marked", "young"].sort());
+});
+
+test("carts that the phone can't read yet are neither taken for empty nor written over", async () => {
+  const half = { ...EMPTY_CART, queuedSale: "k1", held: aCart };
+  const { cart, cartsReady, getCart, time, phone } = await aTill({ [KEY]: { cart: half, at: start } }, true);
+  cart.add("lac:1:7", soap);
+  await time.pass(60_000);
+  expect([cartsReady(), phone.writes]).toEqual([false, 0]);
+  phone.isUnreadable = false;
+  await time.pass(1000);
+  expect([getCart(KEY), getCart("lac:1:7").lines.length]).toEqual([half, 1]);
 });
 
 test("a cart whose sale is on its way can't be changed, only settled", async () => {

@@ -35,7 +35,6 @@ type Kept = { cart: CaisseCart; at: number }; // at: its last change
 export const CART_MAX_AGE = 7 * 86_400_000;
 const SAVE_DELAY = 250;
 const SAVE_RETRY = 5000;
-const READ_TRIES = 3;
 const READ_PAUSE = 500;
 
 const numberOf = ({ key }: CaisseCartLine) => Number(key.slice(1)) || 0;
@@ -120,25 +119,20 @@ export function createCarts({ store, outbox, clock }: Ports) {
     tellAll();
   }
 
-  /** A phone that can't read just now is asked again: these may be sales. */
-  async function readStored(key: string): Promise<Record<string, Kept> | null> {
-    for (let left = READ_TRIES; left > 0; left--) {
-      try {
-        return (await store.readJSON(cartsKeyOf(key))) as Record<string, Kept> | null;
-      } catch {
-        await new Promise<void>((done) => void clock.after(READ_PAUSE, done));
-      }
-    }
-    return null;
-  }
-
   async function load(key: string, mine: typeof carts, now: number): Promise<void> {
-    const stored = await inTurn(() => readStored(key));
+    let stored: Record<string, Kept> | null;
+    try {
+      stored = (await inTurn(() => store.readJSON(cartsKeyOf(key)))) as typeof stored;
+    } catch {
+      // Unreadable is not empty: these may be sales. Nothing is written over them, and they are read again.
+      clock.after(READ_PAUSE, () => void (carts === mine && load(key, mine, now)));
+      return;
+    }
     if (carts !== mine) return; // somebody else's by now
     for (const [place, kept] of Object.entries(stored ?? {})) {
-      if (!Array.isArray(kept?.cart?.lines) || now - kept.at > CART_MAX_AGE) continue;
-      // A cart changed meanwhile stays, unless the stored one is half a sale.
-      if (touched.has(place) && !kept.cart.queuedSale) continue;
+      if (!Array.isArray(kept?.cart?.lines)) continue;
+      // Half a sale may be money taken: it is never too old, and goes before a cart changed meanwhile.
+      if (!kept.cart.queuedSale && (now - kept.at > CART_MAX_AGE || touched.has(place))) continue;
       carts.set(place, kept);
       const { lines, held } = kept.cart;
       lastLine = Math.max(lastLine, ...[...lines, ...(held?.lines ?? [])].map(numberOf));

@@ -86,7 +86,7 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     if (!claimed) return undefined;
     const { id, outcome, request } = claimed;
     if (outcome?.status === "failed") {
-      await endDirect(id);
+      void endDirect(id); // the cashier hears of it before it is forgotten
       return "refused";
     }
     if (!getCart(cartKey).lines.length || sameSale(cartKey, request.body as CaisseOrderInput))

@@ -2,7 +2,6 @@ import { router, useLocalSearchParams } from "expo-router";
 import Store from "lucide-react-native/icons/store";
 import { useState } from "react";
 import { useFormatter, useTranslations } from "use-intl";
-import { todayIso } from "@/core/dates";
 import { QueryState } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { usePullRefresh } from "@/offline/reads";
@@ -14,6 +13,7 @@ import { SkeletonList } from "@/ui/SkeletonList";
 import { stateOf } from "@/ui/stateOf";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
+import { useToday } from "@/ui/useToday";
 import { useCaisseConfigs, useCaisseDay } from "../data";
 import { RegisterChips } from "../RegisterChips";
 import { useCaisseParams } from "../useCaisseParams";
@@ -27,7 +27,7 @@ export function DayScreen() {
   const { space, configId } = useCaisseParams();
   const { date } = useLocalSearchParams();
   const [ranking, setRanking] = useState<Ranking>("amount"); // stays from day to day
-  const today = todayIso();
+  const today = useToday();
   const day = dayShown(date, today);
   const configs = useCaisseConfigs(space);
   const register = registerShown(configs.data ?? [], configId);

@@ -1,10 +1,15 @@
 import type { CaisseCatalog } from "@/contract/caisse";
 import { caisseOfflineOrderSchema } from "@/contract/caisseOffline";
+import { kv } from "@/core/device/kv";
+import { localStore } from "@/core/localStore";
+import { queryClient } from "@/offline/queryClient";
 import { EMPTY_CART } from "../cart/cart";
-import { buildOfflineSale } from "./offlineSale";
+import { buildOfflineSale, nextTicketSeq, offlineOrdersPath } from "./offlineSale";
 import { type OfflineSaleContext, offlineSaleCheck, type PendingOfflineSale } from "./offlineSaleCheck";
+import { offlineTicketKey } from "./offlineTicket";
 
-jest.mock("@/offline/outbox/phoneOutbox", () => ({}));
+const mockOutbox = { pending: [] as object[], failed: [] };
+jest.mock("@/offline/outbox/phoneOutbox", () => ({ getOutbox: () => mockOutbox }));
 
 const HOUR = 3_600_000;
 const now = Date.parse("2026-03-02T12:00:00Z");
@@ -93,4 +98,25 @@ test("a space without a rate in francs can read the sales of its phones", () => 
   const about = { clientKey: "6b1f0c5e-5b0e-4a52-9c37-0d2c6c0b7a11", pass: { sessionId: 7, login: 3 }, seq: 1 };
   const body = buildOfflineSale({ ...about, configId: 1, catalog: unrated, cart, totals: verdict.totals, cash, now });
   expect(caisseOfflineOrderSchema.safeParse(body).error?.issues).toBeUndefined();
+});
+
+test("a phone that can't read the last ticket's number gives out none, not the first again", async () => {
+  const next = () => nextTicketSeq("ana", "lac", 7, 3);
+  expect([await next(), await next()]).toEqual([1, 2]);
+  jest.spyOn(kv, "get").mockRejectedValueOnce(new Error("locked"));
+  await expect(next()).rejects.toThrow("locked");
+  expect(await next()).toBe(3);
+});
+
+test("a phone whose count is damaged goes on after the last ticket that it knows", async () => {
+  const next = (login: number) => nextTicketSeq("ana", "lac", 8, login);
+  const ticket = (key: string, reference: string) =>
+    queryClient.setQueryData(offlineTicketKey("lac", key), { reference });
+  ticket("k1", "00008-003-0009"); // sent, and gone from the outbox
+  ticket("k2", "00008-004-0050"); // of another phone's count
+  expect(await next(3)).toBe(10);
+  const body = { reference: "00008-003-0011" };
+  mockOutbox.pending = [{ kind: "caisse_sale", path: offlineOrdersPath("lac"), body }];
+  await localStore.takeOut("tembra.caisse.seq.ana.lac.8.3");
+  expect([await next(3), await next(3)]).toEqual([12, 13]);
 });

@@ -4,11 +4,13 @@ import { type CaisseOfflineOrder, caisseOfflineReference } from "@/contract/cais
 import type { CaisseTotals } from "@/contract/caisseTaxes";
 import { serial } from "@/core/async";
 import { localStore } from "@/core/localStore";
-import { enqueue } from "@/offline/outbox/phoneOutbox";
+import { enqueue, getOutbox } from "@/offline/outbox/phoneOutbox";
 import { isDeadEnd, type OutboxItem, type OutboxSnapshot } from "@/offline/outbox/records";
+import { queryClient } from "@/offline/queryClient";
 import type { CaisseCart } from "../cart/cart";
 import { tillPath } from "../data";
 import type { PendingOfflineSale } from "./offlineSaleCheck";
+import { type OfflineTicketView, offlineTicketsKey } from "./offlineTicket";
 
 export type OfflineSaleInput = {
   clientKey: string;
@@ -27,9 +29,11 @@ const SAME_PRICE = 1e-9;
 export const offlineOrdersPath = (space: string): string => tillPath(space, "offline-orders");
 type Held = Pick<OutboxSnapshot, "pending" | "failed">;
 
-const salesIn = ({ pending, failed }: Held, space: string, sessionId: number | undefined, areStuck: boolean) =>
-  [...pending, ...failed]
-    .filter(({ kind, path }) => kind === "caisse_sale" && path === offlineOrdersPath(space))
+const itemsIn = ({ pending, failed }: Held, space: string) =>
+  [...pending, ...failed].filter(({ kind, path }) => kind === "caisse_sale" && path === offlineOrdersPath(space));
+
+const salesIn = (outbox: Held, space: string, sessionId: number | undefined, areStuck: boolean) =>
+  itemsIn(outbox, space)
     .filter((item) => isDeadEnd(item) === areStuck)
     .map(pendingSale)
     .filter((sale) => sessionId === undefined || sale.sessionId === sessionId);
@@ -53,13 +57,25 @@ export const offlineSalesOf = (outbox: Held, space: string, sessionId?: number) 
 export const stuckSalesOf = (outbox: Held, space: string, sessionId?: number) =>
   salesIn(outbox, space, sessionId, true);
 
+/** The highest number on the tickets that the phone still has. Its copies lie beside the cashier's pass, and go with it. */
+function lastTicketSeq(space: string, sessionId: number, login: number): number {
+  const waiting = itemsIn(getOutbox(), space).map(({ body }) => body as CaisseOfflineOrder);
+  const tickets = queryClient.getQueriesData<OfflineTicketView>({ queryKey: offlineTicketsKey(space) });
+  const series = caisseOfflineReference(sessionId, login, 0).slice(0, -"0000".length);
+  const references = [...waiting, ...tickets.map(([, ticket]) => ticket)].map((sale) => sale?.reference ?? "");
+  const ours = references.filter((reference) => reference.startsWith(series));
+  return Math.max(0, ...ours.map((reference) => Number(reference.slice(series.length))));
+}
+
 const inTurn = serial();
 
 /** The phone's next ticket number for a session and a cashier. Fails when the phone can't keep it: no number is used then. */
 export function nextTicketSeq(outboxKey: string, space: string, sessionId: number, login: number): Promise<number> {
   const key = `tembra.caisse.seq.${outboxKey}.${space}.${sessionId}.${login}`;
   return inTurn(async () => {
-    const next = ((await localStore.readJSON<number>(key)) ?? 0) + 1;
+    // A damaged count is gone. Begun at 1 again, it would give numbers that the space has: it sets such sales aside.
+    const last = (await localStore.readJSON<number>(key)) ?? lastTicketSeq(space, sessionId, login);
+    const next = last + 1;
     await localStore.putJSON(key, next);
     return next;
   });

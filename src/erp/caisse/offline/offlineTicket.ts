@@ -16,7 +16,8 @@ export type OfflineTicketView = Issuer &
   };
 
 /** Outside the till's prefix: refreshing the till never drops a ticket. */
-export const offlineTicketKey = (space: string, clientKey: string) => ["erp", space, "caisse-ticket", clientKey];
+export const offlineTicketsKey = (space: string) => ["erp", space, "caisse-ticket"];
+export const offlineTicketKey = (space: string, clientKey: string) => [...offlineTicketsKey(space), clientKey];
 /** As tickets and notices show it: without the session. */
 export const shortTicket = (reference: string): string => reference.split("-").slice(1).join("-");
 

@@ -58,6 +58,7 @@ export function useOfflineCheckout({
   const due = verdict.ok ? verdict.totals.due : null;
   const received = typed ?? due ?? 0;
   const currency = catalog?.currency ?? config.currency;
+  const canSell = !!current.lines.length && !!method && due !== null && received >= due && !isSaving;
 
   /** A retry of the same cart keeps its key and its number: the phone may hold the first try after all. */
   async function attemptFor(owner: string, sold: CaisseCart, sessionId: number, login: number): Promise<Attempt> {
@@ -126,7 +127,6 @@ export function useOfflineCheckout({
       });
   }
 
-  const canSell = !!current.lines.length && !!method && due !== null && received >= due && !isSaving;
   return {
     verdict,
     refusedLine: current.lines.find(({ productId }) => !verdict.ok && productId === verdict.productId),

@@ -7,7 +7,7 @@ import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
-import { ORDER_TONES } from "../stateTones";
+import { useOrderStatus } from "../status";
 import { useDayTime } from "../useDayTime";
 import { shortRef } from "./shortRef";
 import { orderNumber } from "./TicketSlip";
@@ -21,9 +21,9 @@ type OrderRowProps = {
 /** An order in a list; it opens its ticket. */
 export function OrderRow({ space, order, anyRegister }: OrderRowProps) {
   const t = useTranslations("erp.caisse.orders");
-  const ticket = useTranslations("erp.caisse.ticket.states");
   const { format, cdf } = useMoneyFormat();
   const { id, state, config, session, table, partner, cashier, total } = order;
+  const status = useOrderStatus()(state);
   const { date, time } = useDayTime()(order.date);
   const reference = shortRef(order.reference);
   const title = orderNumber(order) ?? ((state !== "draft" && reference) || t("pending"));
@@ -44,8 +44,8 @@ export function OrderRow({ space, order, anyRegister }: OrderRowProps) {
       value={format(total.amount, total.currency)}
       valueCaption={cdf(total)}
       valueCaptionMono
-      pill={ticket(state)}
-      pillTone={ORDER_TONES[state]}
+      pill={status.label}
+      pillTone={status.tone}
       onPress={() => openScreen(caisseHref.order(space, config.id, id))}
     />
   );

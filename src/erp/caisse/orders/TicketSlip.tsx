@@ -2,14 +2,14 @@ import { useFormatter, useTranslations } from "use-intl";
 import type { CaisseOrder } from "@/contract/caisse";
 import type { Money } from "@/contract/fields";
 import { StatusPill } from "@/ui/StatusPill";
-import { dots } from "@/ui/say";
+import { dots, say } from "@/ui/say";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { Slip, SlipDivider, SlipSection } from "@/ui/slip/Slip";
 import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { ORDER_TONES } from "../stateTones";
+import { useOrderStatus } from "../status";
 import { shortRef } from "./shortRef";
 
 const NONE = "—";
@@ -25,13 +25,13 @@ export function TicketSlip({ order }: { order: CaisseOrder }) {
   const sum = ({ amount, currency }: Money) => format(amount, currency);
   const kind = t(state === "draft" ? "bill" : "receipt");
   const reference = orderNumber(order) ?? shortRef(order.reference) ?? "";
-  const status = t(`states.${state}`);
+  const status = useOrderStatus()(state);
   const about = dots(
     customerCount > 0 && t("guests", { count: customerCount }),
     trackingNumber && t("tracking", { number: trackingNumber }),
   );
   return (
-    <Slip accessibilityLabel={`${kind} ${reference}, ${sum(total)}, ${status}`}>
+    <Slip accessibilityLabel={say(`${kind} ${reference}`, sum(total), status.label)}>
       <SlipHeader
         kind={kind}
         reference={reference}
@@ -76,12 +76,7 @@ export function TicketSlip({ order }: { order: CaisseOrder }) {
         </>
       )}
       <SlipDivider solid />
-      <SlipTotal
-        label={t("total")}
-        {...total}
-        caption={about || undefined}
-        status={<StatusPill label={status} tone={ORDER_TONES[state]} />}
-      />
+      <SlipTotal label={t("total")} {...total} caption={about || undefined} status={<StatusPill {...status} />} />
     </Slip>
   );
 }

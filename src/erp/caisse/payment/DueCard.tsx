@@ -5,7 +5,6 @@ import { useTranslations } from "use-intl";
 import type { CaissePreview } from "@/contract/caisse";
 import { money } from "@/contract/fields";
 import { isNetworkError } from "@/core/apiError";
-import { useErrorText } from "@/core/errorText";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { ErrorState } from "@/ui/ErrorState";
@@ -15,6 +14,7 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { Notice } from "../Notice";
+import { isPriceRefused, useCaisseError } from "../useCaisseError";
 
 type DueCardProps = {
   query: UseQueryResult<CaissePreview>;
@@ -59,9 +59,11 @@ export function DueCard({ query, due, hasCash, currency, cdfRate }: DueCardProps
 function NoDue({ error, onRetry }: { error: Error; onRetry(): void }) {
   const failed = useTranslations("erp.caisse.payment")("previewFailed");
   const retry = useTranslations("app.ui.error")("retry");
-  const errorText = useErrorText();
-  if (!isNetworkError(error)) return <ErrorState error={error} title={failed} onRetry={onRetry} />;
-  const message = `${failed} ${errorText(error)}`; // the kit's own would say that it was never consulted
+  const errorText = useCaisseError();
+  if (!isNetworkError(error) && !isPriceRefused(error))
+    return <ErrorState error={error} title={failed} onRetry={onRetry} />;
+  // The kit's own words would say that it was never consulted, and know no way back to the list price.
+  const message = `${failed} ${errorText(error)}`;
   return (
     <Notice
       tone="attention"

@@ -5,7 +5,7 @@ import { say } from "@/ui/say";
 import { surface } from "@/ui/surface";
 import { T, useRoom } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
-import { PAYMENT_ICONS } from "../paymentIcons";
+import { paymentIcon } from "../paymentIcon";
 import { useKindLabel } from "./useKindLabel";
 
 const NARROW = 340; // points at the ordinary font size: below, a text beside its icon is cut
@@ -14,7 +14,7 @@ type MethodButtonProps = { method: CaissePaymentMethod; selected: boolean; disab
 
 export function MethodButton({ method, selected, disabled = false, onPress }: MethodButtonProps) {
   const kind = useKindLabel()(method);
-  const Icon = PAYMENT_ICONS[method.kind];
+  const Icon = paymentIcon(method.kind);
   const ink = selected ? colors.primary : colors.inkSoft;
   const isNarrow = useRoom() < NARROW;
   return (

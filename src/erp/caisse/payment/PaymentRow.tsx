@@ -8,7 +8,7 @@ import { MoneyField } from "@/ui/MoneyField";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
 import { useLeavingRow } from "@/ui/useLeavingRow";
-import { PAYMENT_ICONS } from "../paymentIcons";
+import { paymentIcon } from "../paymentIcon";
 import { QuickAmounts } from "./QuickAmounts";
 import { useKindLabel } from "./useKindLabel";
 
@@ -30,7 +30,7 @@ export function PaymentRow(props: PaymentRowProps) {
   const t = useTranslations("erp.caisse.payment");
   const kind = useKindLabel()(method);
   const once = useLeavingRow(method.id);
-  const Icon = PAYMENT_ICONS[method.kind];
+  const Icon = paymentIcon(method.kind);
   return (
     <Card>
       <View style={styles.head}>

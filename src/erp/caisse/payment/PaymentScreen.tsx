@@ -6,6 +6,7 @@ import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseFloorPlan } from "@/contract/caisse";
 import { useConnectivity } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
+import { UnreadOutbox } from "@/shell/pending/UnreadOutbox";
 import { EmptyState } from "@/ui/EmptyState";
 import { Screen } from "@/ui/Screen";
 import { caisseHref } from "../caisseHref";
@@ -34,11 +35,17 @@ export function PaymentScreen() {
   useCartLock(key, pending);
 
   const isCounterSale = !tableId && !cart.tableId && !cart.orderId && cart.lines.length > 0;
-  const isOfflineSale = !online && !pending && !isSending && !!config?.offline?.enabled && isCounterSale;
+  const isOfflineSale = isReady && !online && !pending && !isSending && !!config?.offline?.enabled && isCounterSale;
   // Once it is being stored, neither the network's return nor the emptied cart cuts an offline sale off.
   if (config && (isStoring || isOfflineSale))
     return <OfflineCheckout space={space} configId={configId} cartKey={key} config={config} onSaving={setStoring} />;
-  if (!isReady) return <Screen back title={t("title")} />;
+  // Nobody knows yet whether this cart was charged before.
+  if (!isReady)
+    return (
+      <Screen back title={t("title")}>
+        <UnreadOutbox title={t("unreadTitle")} body={t("unreadBody")} />
+      </Screen>
+    );
   if (!cart.lines.length && !isSending) {
     const leave = () =>
       router.canGoBack() ? router.back() : router.replace(caisseHref.sale(space, configId, tableId));

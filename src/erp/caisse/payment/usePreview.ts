@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import type { CaissePreview } from "@/contract/caisse";
+import { freshFor } from "@/offline/queryClient";
 import { type CaisseCart, cartFingerprint, toOrderLines } from "../cart/cart";
 import { previewOrder } from "../requests";
 
@@ -15,7 +16,7 @@ export const usePreview = (space: string, configId: number, cart: CaisseCart) =>
         orderId: cart.orderId,
       }),
     enabled: configId > 0 && cart.lines.length > 0,
-    staleTime: 0,
+    staleTime: freshFor(0),
     gcTime: 60_000,
     retry: false,
     meta: { persist: false },

@@ -27,7 +27,7 @@ export function HeldSales({ space }: { space: string }) {
         <ListRow
           icon={CircleAlert}
           title={t("review")}
-          subtitle={t("reviewHint")}
+          subtitle={review.toReview.length ? t("reviewHint") : undefined}
           count={review.toReview.length}
           onPress={openReview}
         />

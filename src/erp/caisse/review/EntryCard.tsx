@@ -7,6 +7,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { CAISSE_OFFLINE_REFERENCE } from "@/contract/caisseOffline";
 import type { OfflineReviewEntry } from "@/contract/offlineReview";
+import { useStatus } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -48,6 +49,7 @@ export function EntryCard({ space, entry, onDismiss }: EntryCardProps) {
   const { format } = useMoneyFormat();
   const elapsed = useElapsed();
   const explanation = useExplanation()(entry);
+  const status = useStatus("erp.caisse.review.states", TONES)(entry.state);
   const { kind, state, reference, amount, currency, author, receivedAt, note } = entry;
   const isOpen = state === "to_review";
   const Icon = isOpen ? CircleAlert : kind === "pos_order" ? Receipt : ClipboardCheck;
@@ -73,7 +75,7 @@ export function EntryCard({ space, entry, onDismiss }: EntryCardProps) {
           <T variant="caption" color={colors.mutedForeground}>
             {t("by", { author, when: elapsed(receivedAt) })}
           </T>
-          <StatusPill label={t(`states.${state}`)} tone={TONES[state]} size="sm" style={styles.pill} />
+          <StatusPill {...status} size="sm" style={styles.pill} />
         </View>
       </View>
       {explanation && (

@@ -4,18 +4,21 @@ import ConciergeBell from "lucide-react-native/icons/concierge-bell";
 import ShoppingBag from "lucide-react-native/icons/shopping-bag";
 import { type LayoutChangeEvent, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useTranslations } from "use-intl";
+import type { CaisseCatalog } from "@/contract/caisse";
 import { money } from "@/contract/fields";
 import { BottomPanel, LineItem, LineTotal, PanelHeader } from "@/ui/BottomPanel";
 import { Button } from "@/ui/Button";
 import { say } from "@/ui/say";
 import { T, useFontScale, useRoom } from "@/ui/T";
-import { colors, ICON_STROKE, iconSize } from "@/ui/theme";
+import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { type CaisseCart, cartCount, cartTotal, lineTotal } from "../cart/cart";
+import { type CaisseCart, cartCount } from "../cart/cart";
+import { cartAmounts } from "../cart/cartAmounts";
 import { useCart } from "../cart/carts";
 
 type CartPanelProps = {
   cartKey: string;
+  catalog?: CaisseCatalog;
   currency: string;
   cdfRate?: number | null;
   meta: string; // where it is sold
@@ -39,12 +42,12 @@ const useHeight = () => useWindowDimensions().height / useFontScale();
 
 /** What is in the cart, under the thumb, over the products. */
 export function CartPanel(props: CartPanelProps) {
-  const { cartKey, currency, cdfRate, meta, canKeep, blocked, sessionClosed = false, keeping, short } = props;
+  const { cartKey, catalog, currency, cdfRate, meta, canKeep, blocked, sessionClosed = false, keeping, short } = props;
   const t = useTranslations("erp.caisse.sale");
   const { format } = useMoneyFormat();
   const cart = useCart(cartKey);
   const isEmpty = !cart.lines.length;
-  const total = cartTotal(cart);
+  const { total, lines: amounts } = cartAmounts(cart, catalog);
   const title = isEmpty ? t("cartEmpty") : t("cartTitle", { count: cartCount(cart) });
   const isNarrow = useRoom() < NARROW;
   const isOff = isEmpty || !!blocked || sessionClosed;
@@ -79,7 +82,7 @@ export function CartPanel(props: CartPanelProps) {
         )}
         {!isEmpty && !short && (
           <>
-            <LastLines cart={cart} currency={currency} onOpen={props.onOpen} />
+            <LastLines cart={cart} amounts={amounts} currency={currency} onOpen={props.onOpen} />
             <LineTotal label={t("total")} {...money(total, currency, cdfRate)} />
           </>
         )}
@@ -97,7 +100,7 @@ export function CartPanel(props: CartPanelProps) {
               loading={keeping}
               disabled={isOff}
               onPress={props.onKeep}
-              style={styles.fill}
+              style={[styles.fill, isNarrow && styles.tight]}
             />
           )}
           <Button
@@ -105,7 +108,7 @@ export function CartPanel(props: CartPanelProps) {
             icon={canKeep && isNarrow ? undefined : Banknote}
             disabled={isOff || keeping}
             onPress={props.onPay}
-            style={styles.pay}
+            style={[styles.pay, canKeep && isNarrow && styles.tight]}
           />
         </View>
       </BottomPanel>
@@ -113,7 +116,9 @@ export function CartPanel(props: CartPanelProps) {
   );
 }
 
-function LastLines({ cart, currency, onOpen }: { cart: CaisseCart; currency: string; onOpen(): void }) {
+type LastLinesProps = { cart: CaisseCart; amounts: number[]; currency: string; onOpen(): void };
+
+function LastLines({ cart, amounts, currency, onOpen }: LastLinesProps) {
   const t = useTranslations("erp.caisse.sale");
   const { format, number } = useMoneyFormat();
   const isSmall = useHeight() < SMALL;
@@ -131,7 +136,7 @@ function LastLines({ cart, currency, onOpen }: { cart: CaisseCart; currency: str
           key={line.key}
           label={line.name}
           quantity={number(line.qty, 3)}
-          value={format(lineTotal(line), currency)}
+          value={format(amounts[hidden + index]!, currency)}
           last={index === lines.length - 1}
         />
       ))}
@@ -144,4 +149,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", gap: 8 },
   fill: { flex: 1 },
   pay: { flex: 1.4 },
+  tight: { paddingHorizontal: spacing.sm }, // large text has two lines, no more
 });

@@ -2,6 +2,7 @@ import Trash2 from "lucide-react-native/icons/trash-2";
 import User from "lucide-react-native/icons/user";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
+import type { CaisseCatalog } from "@/contract/caisse";
 import { money } from "@/contract/fields";
 import { LineTotal } from "@/ui/BottomPanel";
 import { Button } from "@/ui/Button";
@@ -13,13 +14,15 @@ import { Section } from "@/ui/Section";
 import { Sheet } from "@/ui/Sheet";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { type CaisseCart, cartTotal, lineTotal } from "../cart/cart";
+import type { CaisseCart } from "../cart/cart";
+import { cartAmounts } from "../cart/cartAmounts";
 import { cart as carts, useCart } from "../cart/carts";
 
 type CartSheetProps = {
   visible: boolean;
   onClose(): void;
   cartKey: string;
+  catalog?: CaisseCatalog;
   currency: string;
   cdfRate?: number | null;
   restaurant: boolean; // guests are counted
@@ -31,13 +34,13 @@ const MOST_GUESTS = 999;
 
 /** The whole cart, and whom it is for. */
 export function CartSheet(props: CartSheetProps) {
-  const { visible, onClose, cartKey, currency, cdfRate, restaurant, onPickCustomer, onEditLine } = props;
+  const { visible, onClose, cartKey, catalog, currency, cdfRate, restaurant, onPickCustomer, onEditLine } = props;
   const t = useTranslations("erp.caisse.cart");
   const saleTexts = useTranslations("erp.caisse.sale");
   const { format } = useMoneyFormat();
   const cart = useCart(cartKey);
   const [isClearing, setClearing] = useState(false);
-  const total = cartTotal(cart);
+  const { total, lines: amounts } = cartAmounts(cart, catalog);
   return (
     <>
       <Sheet
@@ -77,7 +80,7 @@ export function CartSheet(props: CartSheetProps) {
             onChange={(count) => carts.setCustomers(cartKey, count)}
           />
         )}
-        <Lines cart={cart} currency={currency} onEditLine={onEditLine} />
+        <Lines cart={cart} amounts={amounts} currency={currency} onEditLine={onEditLine} />
       </Sheet>
       <ConfirmSheet
         visible={visible && isClearing}
@@ -96,7 +99,9 @@ export function CartSheet(props: CartSheetProps) {
   );
 }
 
-function Lines({ cart, currency, onEditLine }: { cart: CaisseCart } & Pick<CartSheetProps, "currency" | "onEditLine">) {
+type LinesProps = { cart: CaisseCart; amounts: number[] } & Pick<CartSheetProps, "currency" | "onEditLine">;
+
+function Lines({ cart, amounts, currency, onEditLine }: LinesProps) {
   const t = useTranslations("erp.caisse.cart");
   const priceTexts = useTranslations("erp.caisse.price");
   const { format, number } = useMoneyFormat();
@@ -104,7 +109,7 @@ function Lines({ cart, currency, onEditLine }: { cart: CaisseCart } & Pick<CartS
   return (
     <Section title={t("lines")}>
       <ListGroup inset={16}>
-        {cart.lines.map((line) => {
+        {cart.lines.map((line, index) => {
           const { key, name, qty, price, priceSet, discount, note } = line;
           return (
             <ListRow
@@ -117,7 +122,7 @@ function Lines({ cart, currency, onEditLine }: { cart: CaisseCart } & Pick<CartS
                 !!discount && `−${number(discount)} %`,
                 note,
               )}
-              value={format(lineTotal(line), currency)}
+              value={format(amounts[index]!, currency)}
               onPress={() => onEditLine(key)}
             />
           );

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { cartTotal } from "../cart/cart";
+import { cartAmounts } from "../cart/cartAmounts";
 import { cart, getCart, useCart } from "../cart/carts";
 import type { OrderOpening } from "./useOpenOrder";
 import type { Till } from "./useTill";
@@ -12,12 +12,13 @@ import type { Till } from "./useTill";
 export function OrderQuestion({ till, opening }: { till: Till; opening: OrderOpening }) {
   const t = useTranslations("erp.caisse.cart");
   const { format } = useMoneyFormat();
-  const { cartKey, currency, tableId, orderId, newOrder } = till;
+  const { cartKey, catalog, currency, tableId, orderId, newOrder } = till;
   const { state, blocked } = opening;
   const [isPutOff, setPutOff] = useState(false);
   const held = useCart(cartKey);
   const isOwn = !newOrder && held.orderId === orderId;
-  const lost = t("clearBody", { count: held.lines.length, total: format(cartTotal(held), currency) });
+  const { total } = cartAmounts(held, catalog);
+  const lost = t("clearBody", { count: held.lines.length, total: format(total, currency) });
 
   /** The cart goes on with its own order, which the screen then reads. */
   const keep = () => {

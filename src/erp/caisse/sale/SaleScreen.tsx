@@ -151,7 +151,20 @@ type PanelProps = {
 
 /** By itself: a product that is added draws this anew, not the screen. */
 function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: PanelProps) {
-  const { space, configId, tableId, orderId, orderQuery, cartKey, currency, cdfRate, place, hasTable, isOpen } = till;
+  const {
+    space,
+    configId,
+    tableId,
+    orderId,
+    orderQuery,
+    cartKey,
+    catalog,
+    currency,
+    cdfRate,
+    place,
+    hasTable,
+    isOpen,
+  } = till;
   const hasLines = useCart(cartKey).lines.length > 0;
   const pay = () => {
     if (orderId) void orderQuery.refetch(); // what a colleague has just added is charged too
@@ -160,6 +173,7 @@ function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: Pane
   return (
     <CartPanel
       cartKey={cartKey}
+      catalog={catalog}
       currency={currency}
       cdfRate={cdfRate}
       meta={place}

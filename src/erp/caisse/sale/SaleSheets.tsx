@@ -37,6 +37,7 @@ export function SaleSheets({ till, offer, sheets, onCreate }: SaleSheetsProps) {
         visible={cart.visible}
         onClose={cart.onClose}
         cartKey={cartKey}
+        catalog={catalog}
         currency={currency}
         cdfRate={cdfRate}
         restaurant={hasTable}

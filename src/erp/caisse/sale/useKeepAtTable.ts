@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { cartTotal } from "../cart/cart";
+import { cartAmounts } from "../cart/cartAmounts";
 import { getCart, isCartLocked } from "../cart/carts";
 import { sendCart } from "../cart/sendCart";
 import { success } from "../haptics";
@@ -21,10 +21,11 @@ export function useKeepAtTable(till: Till) {
   const navigation = useNavigation();
   const keys = useIntentKeys();
   const [keeping, setKeeping] = useState(false);
-  const { space, configId, cartKey, config, tableId, tableName, place, currency } = till;
+  const { space, configId, cartKey, config, tableId, tableName, place, currency, catalog } = till;
 
   async function send(sessionId: number): Promise<void> {
-    const label = t("payment.inflightLabel", { amount: format(cartTotal(getCart(cartKey)), currency), place });
+    const { total } = cartAmounts(getCart(cartKey), catalog);
+    const label = t("payment.inflightLabel", { amount: format(total, currency), place });
     const order = await sendCart(space, cartKey, { sessionId, payments: [], tableId, draft: true }, label, keys);
     success();
     tellTill(t("sale.kept", { table: order?.table?.name ?? tableName ?? "" }), "success");

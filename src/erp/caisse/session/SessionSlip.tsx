@@ -10,7 +10,7 @@ import { SlipField, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { SESSION_TONES } from "../stateTones";
+import { useSessionStatus } from "../status";
 import { useGapText } from "./useGapText";
 
 /** A session as it stands: takings by method, and what the drawer held. */
@@ -19,7 +19,8 @@ export function SessionSlip({ space, session }: { space: string; session: Caisse
   const close = useTranslations("erp.caisse.close");
   const company = useCompanyName(space);
   const when = useMoment();
-  const { name, state, config, userName, startAt, stopAt, cashControl, orderCount, draftCount } = session;
+  const status = useSessionStatus()(session.state);
+  const { name, config, userName, startAt, stopAt, cashControl, orderCount, draftCount } = session;
   return (
     <Slip accessibilityLabel={`${t("kind")} ${name}`}>
       <SlipHeader
@@ -50,7 +51,7 @@ export function SessionSlip({ space, session }: { space: string; session: Caisse
         label={close("sales")}
         {...session.total}
         caption={dots(close("orderCount", { count: orderCount }), draftCount > 0 && t("drafts", { count: draftCount }))}
-        status={<StatusPill label={t(`states.${state}`)} tone={SESSION_TONES[state]} />}
+        status={<StatusPill {...status} />}
       />
     </Slip>
   );

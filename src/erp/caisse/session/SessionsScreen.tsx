@@ -12,7 +12,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { sessionList, useCaisseConfigs } from "../data";
 import { RegisterChips } from "../RegisterChips";
-import { SESSION_TONES } from "../stateTones";
+import { useSessionStatus } from "../status";
 import { intParam, useCaisseParams } from "../useCaisseParams";
 import { useGapText } from "./useGapText";
 
@@ -45,6 +45,7 @@ function SessionRow({ space, session }: { space: string; session: CaisseSessionR
   const gapText = useGapText();
   const { format, cdf } = useMoneyFormat();
   const { id, name, state, config, userName, startAt, orderCount, difference, total } = session;
+  const status = useSessionStatus()(state);
   return (
     <ListRow
       icon={state === "closed" ? Lock : Store}
@@ -61,8 +62,8 @@ function SessionRow({ space, session }: { space: string; session: CaisseSessionR
       value={format(total.amount, total.currency)}
       valueCaption={cdf(total)}
       valueCaptionMono
-      pill={t(`sessions.states.${state}`)}
-      pillTone={SESSION_TONES[state]}
+      pill={status.label}
+      pillTone={status.tone}
       onPress={() => openScreen(caisseHref.session(space, id))}
     />
   );

@@ -1,25 +1,22 @@
 import CalendarPlus from "lucide-react-native/icons/calendar-plus";
 import { useTranslations } from "use-intl";
 import type { ChatterActivity, ChatterPage } from "@/contract/chatter";
-import { dayOf } from "@/core/dates";
 import { activityIcon, useActivityDone, useDueText } from "@/erp/framework/activities";
 import { chatterKey } from "@/erp/framework/record/records";
 import { useSheet } from "@/erp/framework/useSheet";
 import { patch } from "@/erp/framework/writes/cachePatch";
 import { dots } from "@/ui/say";
-import { useNow } from "@/ui/useNow";
+import { useToday } from "@/ui/useToday";
 import { ActivityRow } from "./ActivityRow";
 import { ChatterRows, ChatterSection, type SectionProps } from "./ChatterSection";
 import { ScheduleSheet } from "./ScheduleSheet";
-
-const HOUR = 3_600_000; // milliseconds: a screen may stay open past midnight
 
 /** What is planned with the record. */
 export function ActivitiesSection({ place, page, pending, done }: SectionProps) {
   const t = useTranslations("app.form.chatter");
   const dueText = useDueText();
   const markDone = useActivityDone(place.space);
-  const today = dayOf(useNow(HOUR));
+  const today = useToday();
   const sheet = useSheet();
   const { activities, activityTypes, canSchedule } = page;
   const typeOf = (id: number) => activityTypes.find((type) => type.id === id)?.name ?? "";

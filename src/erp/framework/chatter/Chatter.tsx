@@ -5,8 +5,7 @@ import { ERROR_CODES } from "@/contract/errors";
 import { ApiError } from "@/core/apiError";
 import { useMarkedDone } from "@/erp/framework/activities";
 import { QueryState } from "@/erp/framework/states";
-import { useUntilRead } from "@/erp/framework/writes/useWaiting";
-import { useOutbox } from "@/offline/outbox/useOutbox";
+import { useWaiting } from "@/erp/framework/writes/useWaiting";
 import { ActivitiesSection } from "./ActivitiesSection";
 import { AttachmentsSection } from "./AttachmentsSection";
 import { ChatterSection } from "./ChatterSection";
@@ -27,9 +26,10 @@ const ALL: ChatterSections = ["activities", "history", "attachments"];
 export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
   const t = useTranslations("app.form.chatter");
   const place = { space, kind, id };
-  const query = useQuery(chatterRead(place));
-  const waiting = useUntilRead(useOutbox().items, query.dataUpdatedAt);
-  const done = useMarkedDone(space, query.dataUpdatedAt);
+  const read = chatterRead(place);
+  const query = useQuery(read);
+  const waiting = useWaiting(`/erp/${space}`, read.queryKey);
+  const done = useMarkedDone(space, read.queryKey, query.dataUpdatedAt);
   if (!query.data) {
     if (isNotServed(query.error)) return null;
     return (

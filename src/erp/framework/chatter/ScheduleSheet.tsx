@@ -53,7 +53,7 @@ export function ScheduleSheet({ sheet, place, types }: ScheduleSheetProps) {
             required
             options={types.map(({ id: value, name: label }) => ({ value, label }))}
           />
-          <FormDate form={form} name="date" text="deadline" min={todayIso()} required />
+          <FormDate form={form} name="date" text="deadline" min="today" required />
           <FormText form={form} name="summary" />
           <FormText form={form} name="note" placeholder="" kind="long" />
           <FormRelation form={form} name="user" text="assignee" placeholder={me} kind="user" preload />

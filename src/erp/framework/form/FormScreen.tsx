@@ -1,7 +1,7 @@
 import { type QueryObserverResult, useIsRestoring } from "@tanstack/react-query";
 import { type Href, router, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import type { AppRights, ErpContext } from "@/contract/fields";
@@ -20,7 +20,6 @@ import { useHasPassed } from "@/ui/useHasPassed";
 import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
 import { RecordFormScreen } from "./RecordFormScreen";
 import { type Network, type Saved, useRecordForm } from "./useRecordForm";
-import { useWork } from "./useWork";
 
 export type FormOptions<Values, Answer> = FormTexts<Values> & {
   /** The contract's rule for the body. */
@@ -32,6 +31,8 @@ export type FormOptions<Values, Answer> = FormTexts<Values> & {
   /** Names the write while it waits on the phone. */
   label(values: Values): string;
   savedMessage?(answer: Answer, sent: Values): string;
+  /** What the person reads when an earlier try had been applied. Default: a common text. */
+  savedBefore?(sent: Values): string;
   /** What the person reads when the write waits on the phone. Default: a common text. */
   queuedMessage?: string;
   /** Whether the write may wait for the network. Default: "queue", it may. */
@@ -139,6 +140,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     schema: own.schema,
     initial,
     mode: shown && !follows ? "edit" : "create",
+    isWriting: record.isWriting,
     network: (values, baseline) => own.network?.(values, shown && baseline) ?? "queue",
     request: (values, baseline) => ({
       method: shown ? "PATCH" : "POST",
@@ -147,6 +149,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     }),
     label: own.label,
     savedMessage: own.savedMessage,
+    savedBefore: own.savedBefore,
     queuedMessage: own.queuedMessage,
     invalidate: [record.key, ...record.refresh], // the record too: an edit that waited changes it long after
     errorText: useFieldErrors(own),
@@ -159,11 +162,21 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
       return own.initial(read);
     },
   });
-  const work = useWork(form.submit);
-  const bound = useBound({ ...form, submit: work.submit }, own, work.wait);
+  // A write that was on its way when the form opened has changed the record since: saved with the old write date, the form
+  // would be refused.
+  const stored = isCreation ? undefined : record.query?.data;
+  const wasPending = useRef(false);
+  useEffect(() => {
+    const mayDiffer = form.pending || wasPending.current;
+    wasPending.current = form.pending;
+    if (!mayDiffer || !stored || stored === shown) return;
+    setShown(stored);
+    form.follow(own.initial(stored));
+  });
+  const bound = useBound(form, own, form.wait);
   return (
     <RecordFormScreen
-      form={{ ...form, submitting: form.submitting || work.isWaiting, submit: work.submit }}
+      form={form}
       title={title}
       eyebrow={eyebrow}
       saveLabel={saveLabel}

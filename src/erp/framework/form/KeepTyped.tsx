@@ -1,5 +1,6 @@
 import { useTranslations } from "use-intl";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { useTyped } from "@/ui/typed";
 import { useLeaveGuard } from "./useLeaveGuard";
 
 type LeaveQuestionProps = { leaving: boolean; confirmLeave(): void; stay(): void };
@@ -22,8 +23,12 @@ export function LeaveQuestion({ leaving, confirmLeave, stay }: LeaveQuestionProp
   );
 }
 
-/** For what is typed outside of a record's form: a link or a notification asks before it takes the screen away. */
+/**
+ * For what is typed outside of a record's form: a link or a notification asks before it takes the screen away, and a
+ * notification of another space waits.
+ */
 export function KeepTyped({ typed }: { typed: boolean }) {
   const { isAsking, confirm, stay } = useLeaveGuard(typed, true);
+  useTyped(typed);
   return <LeaveQuestion leaving={isAsking} confirmLeave={confirm} stay={stay} />;
 }

@@ -31,5 +31,6 @@ export const textsOf = <K extends string>(record: { [name in K]?: string | null 
   Object.fromEntries(names.map((name) => [name, record?.[name] ?? ""])) as Record<K, string>;
 export const option = (record: Named | null | undefined): LookupOption | null =>
   record ? { id: record.id, label: record.name } : null;
+export const idOf = (chosen: LookupOption | null): number => chosen?.id ?? 0; // 0 empties the field
 export const options = (records: Named[] | undefined): LookupOption[] =>
   (records ?? []).map(({ id, name }) => ({ id, label: name }));

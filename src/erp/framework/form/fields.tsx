@@ -12,6 +12,7 @@ import { NumberField } from "@/ui/NumberField";
 import { Section } from "@/ui/Section";
 import { SelectField } from "@/ui/SelectField";
 import { spacing } from "@/ui/theme";
+import { useToday } from "@/ui/useToday";
 import type { FieldRule, Form } from "./bound";
 
 /** What every bound field takes. Its texts are those of its name in the form's group. */
@@ -211,12 +212,17 @@ export function FormMoney<Values, Name extends keyof Values>(props: Bound<Values
   );
 }
 
-/** What is optional can be taken off again. `clearable={false}`: an update can't say so. */
+/**
+ * What is optional can be taken off again. `clearable={false}`: an update can't say so. A bound may be "today", whichever
+ * day that is by then.
+ */
 export function FormDate<Values, Name extends keyof Values>(
   props: Bound<Values, Name> & { min?: string; max?: string; clearable?: boolean },
 ) {
   const { min, max, clearable, required, disabled } = props;
   const { anchor, value, change, frame, placeholder } = useField(props);
+  const today = useToday();
+  const dayOf = (bound?: string) => (bound === "today" ? today : bound);
   return (
     <View {...anchor}>
       <DateField
@@ -226,7 +232,8 @@ export function FormDate<Values, Name extends keyof Values>(
         optional={frame.optional}
         placeholder={placeholder}
         disabled={disabled}
-        {...{ min, max }}
+        min={dayOf(min)}
+        max={dayOf(max)}
         clearable={clearable ?? !required}
         value={value as string | null}
         onChange={(next) => change(next as Values[Name])}

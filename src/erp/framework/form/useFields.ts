@@ -113,14 +113,18 @@ export function useFields<Values extends object>(
   }
 
   const scrollToTop = () => scrollRef.current?.scrollTo({ y: 0, animated: !isReduced });
-  /** False: none of them is on the screen. */
+  /** To the uppermost of them. False: none is on the screen. */
   const scrollTo = (names: string[]): boolean => {
-    const view = names.map((name) => anchors.get(name)).find(Boolean);
+    const views = names.flatMap((name) => anchors.get(name) ?? []);
     const { view: body, top } = content.current;
-    const jump = (_x: number, y: number) =>
+    let uppermost = Infinity;
+    const jump = (_x: number, y: number) => {
+      if (y >= uppermost) return;
+      uppermost = y;
       scrollRef.current?.scrollTo({ y: Math.max(0, top + y - 16), animated: !isReduced });
-    if (body) view?.measureLayout(body, jump, () => undefined);
-    return !!view;
+    };
+    if (body) for (const view of views) view.measureLayout(body, jump, () => undefined);
+    return views.length > 0;
   };
 
   const fields: Omit<FormFields<Values>, "submit"> = {
@@ -147,6 +151,13 @@ export function useFields<Values extends object>(
       store.set({ values: fresh, baseline: fresh, attempted: false, touched: [], server: {}, isSaved: false });
     },
   };
+  /** The stored values have changed beneath the form: what the person changed stays. */
+  const follow = (stored: Values): void => {
+    const { values: typed, baseline: former } = store.get();
+    const isTyped = ([name, value]: [string, unknown]) => asText(value) !== asText(former[name as keyof Values]);
+    const own = Object.fromEntries(Object.entries(typed).filter(isTyped));
+    store.set({ values: { ...stored, ...own }, baseline: stored });
+  };
   /** For the view that holds the fields, directly in what scrolls. */
   const body = {
     collapsable: false,
@@ -157,5 +168,5 @@ export function useFields<Values extends object>(
       content.current.top = nativeEvent.layout.y;
     },
   };
-  return { fields, baseline, store, textOf, scrollRef, body, scrollToTop, scrollTo };
+  return { fields, baseline, store, textOf, follow, scrollRef, body, scrollToTop, scrollTo };
 }

@@ -59,7 +59,8 @@ export function useForm<Values extends object, Body>(
       store.set({ server: Object.fromEntries(Object.entries(own).map(([name, issue]) => [name, textOf(issue)])) });
     else setError(errorText(failure));
   }
-  const work = useWork(submit);
+  const work = useWork();
   const submitting = fields.submitting || work.isWaiting;
-  return { ...useBound({ ...fields, submitting, submit: work.submit }, options, work.wait), error };
+  const bound = useBound({ ...fields, submitting, submit: () => work.first(submit) }, options, work.wait);
+  return { ...bound, error };
 }

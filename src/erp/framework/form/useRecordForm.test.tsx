@@ -1,11 +1,12 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import type { View } from "react-native";
+import type { ScrollView, View } from "react-native";
 import { IntlProvider } from "use-intl";
 import { z } from "zod";
 import { email, text } from "@/contract/fields";
 import { ApiError } from "@/core/apiError";
 import { MESSAGES } from "@/messages";
+import { queryClient } from "@/offline/queryClient";
 import { toastQueue } from "@/ui/toast";
 import { useRecordForm } from "./useRecordForm";
 
@@ -14,11 +15,13 @@ let mockSession = {};
 let mockWaiting: { path: string }[] = [];
 const mockSent: unknown[] = [];
 jest.mock("@/offline/outbox/phoneOutbox", () => ({
+  noteWrite: async () => undefined,
   offlineWrite: async ({ body }: { body: unknown }) => {
     mockSent.push(body);
     return mockAnswer();
   },
 }));
+jest.mock("@/offline/delivered", () => ({ useLacking: () => [] }));
 jest.mock("@/offline/outbox/useOutbox", () => ({
   useIntentKeys: () => undefined,
   useOutbox: () => ({ items: mockWaiting }),
@@ -43,7 +46,7 @@ function contactForm(drawn: ("name" | "email")[] = ["name", "email"]) {
         network: "queue",
         request: (body) => ({ method: "PATCH", path: "/erp/kivu/contacts/7", body }),
         label: ({ name }) => name,
-        invalidate: [],
+        invalidate: [["erp", "kivu", "contacts", "detail", 7]],
         onSaved,
       }),
     { wrapper },
@@ -60,6 +63,8 @@ beforeEach(() => {
   onSaved.mockClear();
   toastQueue.set({ toasts: [] });
 });
+
+afterAll(() => queryClient.clear()); // its timers would keep the run alive
 
 const refused = (code: string, message?: string, details?: unknown) => () => {
   throw new ApiError(422, code, message, details);
@@ -106,6 +111,24 @@ test("what breaks a rule shows at its field and isn't sent; a save is made once 
   act(() => form.current.set("email", "zawadi@exemple.cd"));
   await act(() => form.current.submit());
   expect(mockSent).toHaveLength(2);
+});
+
+test("an empty form shows the uppermost of its errors, whatever the order of the rules", async () => {
+  const form = contactForm([]);
+  const tops = { name: 300, email: 80 };
+  for (const [name, top] of Object.entries(tops))
+    form.current
+      .anchor(name as "name")
+      .ref({ measureLayout: (_: View, tell: (x: number, y: number) => void) => tell(0, top) } as View);
+  const scrollTo = jest.fn();
+  form.current.view.body.ref({} as View);
+  form.current.view.scrollRef.current = { scrollTo } as unknown as ScrollView;
+  act(() => {
+    form.current.set("name", "");
+    form.current.set("email", "zawadi");
+  });
+  await act(() => form.current.submit());
+  expect(scrollTo.mock.lastCall).toMatchObject([{ y: 64 }]);
 });
 
 test("what is refused of a field that isn't shown is told all the same", async () => {

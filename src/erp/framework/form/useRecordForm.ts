@@ -4,19 +4,24 @@ import { Keyboard } from "react-native";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import { ApiError } from "@/core/apiError";
-import { sessions } from "@/core/auth/auth";
 import { useErrorText } from "@/core/errorText";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
-import { isAt } from "@/erp/framework/writes/useWaiting";
+import { subjectOf } from "@/erp/framework/writes/decisions";
+import { turnsOf } from "@/erp/framework/writes/turns";
+import { takeOver } from "@/erp/framework/writes/useVerbs";
+import { useWaiting } from "@/erp/framework/writes/useWaiting";
+import { fingerprintOf } from "@/offline/outbox/intentKeys";
 import type { WriteRequest } from "@/offline/outbox/records";
-import { useOutbox } from "@/offline/outbox/useOutbox";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { refreshed } from "@/offline/reads";
+import { useAsker } from "@/offline/useAsker";
 import { useDeciding } from "@/ui/deciding";
+import { dots } from "@/ui/say";
 import { toast } from "@/ui/toast";
 import { checkBody, groupIssues, refusedFields } from "./issues";
 import { type ErrorText, type FormFields, useFields } from "./useFields";
 import { useLeaveGuard } from "./useLeaveGuard";
+import { useWork } from "./useWork";
 
 export type Network = "queue" | "required";
 export type Saved<Answer> = { status: "sent"; data: Answer } | { status: "saved" } | { status: "queued" };
@@ -25,12 +30,14 @@ export type RecordFormOptions<Values, Answer> = {
   schema: z.ZodType; // the contract's rule of the body
   initial: Values; // its keys are the form's fields
   mode: "create" | "edit"; // edit: nothing is saved while an earlier write of the record waits
+  isWriting?: boolean; // a write of the record is on its way: what was so when the form opened, it waits for
   network: Network | ((values: Values, baseline: Values) => Network);
   request(values: Values, baseline: Values): WriteRequest;
   label(values: Values): string; // in the outbox
   invalidate: QueryKey[]; // the record, then what else shows it
   errorText?: ErrorText<Values>; // nothing: the text of the code
   savedMessage?(answer: Answer, sent: Values): string;
+  savedBefore?(sent: Values): string; // in place of the common one, when an earlier try had been applied
   queuedMessage?: string; // in place of the common one
   onSaved(outcome: Saved<Answer>): void; // the way out
   reload?(): Promise<Values>; // after a conflict
@@ -39,7 +46,9 @@ export type RecordFormOptions<Values, Answer> = {
 };
 
 export type RecordForm<Values> = FormFields<Values> & {
+  wait(work: Promise<unknown>): void; // sending waits for it
   pending: boolean;
+  follow(stored: Values): void; // as useFields says
   view: {
     network: Network;
     refusal?: string;
@@ -56,12 +65,12 @@ export type RecordForm<Values> = FormFields<Values> & {
 export function useRecordForm<Values extends object, Answer>(
   options: RecordFormOptions<Values, Answer>,
 ): RecordForm<Values> {
-  const { schema, mode, request, label, invalidate, savedMessage, onSaved, reload, onError } = options;
+  const { schema, mode, request, label, invalidate, savedMessage, savedBefore, onSaved, reload, onError } = options;
   const t = useTranslations("app.form.record");
   const errors = useTranslations("errors");
   const errorText = useErrorText();
+  const asker = useAsker();
   useDeciding(true);
-  const { items } = useOutbox();
   const check = (values: Values, baseline: Values) => {
     const checked = checkBody(schema, request(values, baseline).body);
     return "issues" in checked ? checked.issues : [];
@@ -72,12 +81,19 @@ export function useRecordForm<Values extends object, Answer>(
   const [refusal, setRefusal] = useState<string>();
   const [isChanged, setChanged] = useState(false);
   const [savedHere, setSavedHere] = useState(false);
-  const leave = useLeaveGuard(fields.dirty);
+  const work = useWork();
+  const isSending = fields.submitting || work.isWaiting;
+  const leave = useLeaveGuard(fields.dirty && !isSending); // what is being sent isn't lost
 
   const networkOf = (now: Values, before: Values) =>
     typeof options.network === "function" ? options.network(now, before) : options.network;
   const path = request(values, baseline).path.split("?")[0]!;
-  const pending = mode === "edit" && !savedHere && items.some((item) => isAt(item.path, path));
+  const [key = [], ...refresh] = invalidate;
+  const [isBehind, setBehind] = useState(options.isWriting);
+  if (isBehind && !options.isWriting) setBehind(false);
+  const isWaiting = useWaiting(path, key).length > 0;
+  // Saved beside a write that hasn't arrived, this one would be refused as outdated, or be undone by it.
+  const pending = !!isBehind || (mode === "edit" && !savedHere && isWaiting);
 
   async function submit(): Promise<void> {
     const { values: now, baseline: before, submitting, isSaved } = store.get();
@@ -94,16 +110,24 @@ export function useRecordForm<Values extends object, Answer>(
       return;
     }
     store.set({ submitting: true });
-    const session = sessions.current();
-    const isOver = () => sessions.current() !== session; // somebody else may be signed in by then
-    const [key = [], ...refresh] = invalidate;
+    const asked = asker();
     const queue = networkOf(now, before) === "queue" ? label(now) : undefined;
     const makes = rest.method === "POST" || undefined;
+    const write = { ...rest, body: checked.body };
+    async function send(turn?: Promise<unknown>): Promise<WriteResult<Answer>> {
+      const result = await decidedWrite<Answer>({ key, refresh }, write, { queue, makes, turn });
+      const answer = result.status === "sent" ? result.data : undefined;
+      if (result.status !== "queued" && !asked.isOver()) await takeOver({ key, refresh }, answer);
+      return result;
+    }
+    const sending = makes
+      ? send()
+      : turnsOf(subjectOf(key)).take("save", fingerprintOf(write), [], ({ comes }) => send(comes));
     try {
-      const result = await decidedWrite<Answer>({ key, refresh }, { ...rest, body: checked.body }, { queue, makes });
-      if (!isOver()) accept(now, result);
+      const result = await sending;
+      if (!asked.isOver()) accept(now, result);
     } catch (failure) {
-      if (!isOver()) await refuse(failure, now);
+      if (!asked.isOver()) await refuse(failure, now, asked.isInFront());
     }
     store.set({ submitting: false });
   }
@@ -113,16 +137,20 @@ export function useRecordForm<Values extends object, Answer>(
     store.set({ baseline: sent, attempted: false, touched: [], server: {}, isSaved: isUntouched });
     setSavedHere(true);
     leave.allow();
-    if (result.status !== "queued") void refreshed(...invalidate);
     if (result.status === "queued") toast.show({ message: options.queuedMessage ?? t("queued"), about: path });
     else if (result.status === "saved")
-      toast.show({ message: errors("idempotency_write_done"), tone: "success", about: path });
+      toast.show({ message: savedBefore?.(sent) ?? errors("idempotency_write_done"), tone: "success", about: path });
     else toast.show({ message: savedMessage?.(result.data, sent) ?? t("saved"), tone: "success", about: path });
     onSaved(result.status === "sent" ? { status: "sent", data: result.data } : { status: result.status });
   }
 
-  async function refuse(failure: unknown, sent: Values): Promise<void> {
-    const tell = () => toast.show({ message: errorText(failure), tone: "danger", about: path });
+  async function refuse(failure: unknown, sent: Values, isShown: boolean): Promise<void> {
+    const what = !isShown && label(sent); // whoever left meanwhile sees no form that the message could be about
+    const tell = () => toast.show({ message: dots(what, errorText(failure)), tone: "danger", about: path });
+    if (!isShown) {
+      tell();
+      void refreshed(key); // a refusal often means that somebody changed it
+    }
     if (!(failure instanceof ApiError)) return tell();
     const isHandled = onError && (await onError(failure, sent).catch(() => false)) === true;
     if (isHandled) return;
@@ -146,8 +174,11 @@ export function useRecordForm<Values extends object, Answer>(
 
   return {
     ...fields,
-    submit,
+    submitting: isSending,
+    submit: () => work.first(submit),
+    wait: work.wait,
     pending,
+    follow: core.follow,
     view: {
       scrollRef: core.scrollRef,
       body: core.body,

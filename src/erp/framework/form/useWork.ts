@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 
 /** Sending waits for what is under way: a photo being made smaller. */
-export function useWork(submit: () => Promise<void>) {
+export function useWork() {
   const works = useRef(new Set<Promise<unknown>>());
   const [isWaiting, setWaiting] = useState(false);
   return {
@@ -10,7 +10,7 @@ export function useWork(submit: () => Promise<void>) {
       works.current.add(work);
       void work.catch(() => undefined).then(() => works.current.delete(work));
     },
-    async submit() {
+    async first(submit: () => Promise<void>) {
       if (isWaiting) return;
       setWaiting(true);
       await Promise.allSettled([...works.current]);

@@ -45,6 +45,7 @@ const press = async (name: string | RegExp) => {
   fireEvent.press(screen.getAllByRole("button", { name })[0]!);
   await settle();
 };
+const said = () => toastQueue.get().toasts.map(({ message }) => message);
 const quantities = () => lines.map(({ label, quantity }) => `${quantity} ${label}`);
 
 beforeEach(() => jest.useFakeTimers());
@@ -105,11 +106,23 @@ test("a catalogue that can't be read is told as that, by the picker and by a sca
   open({ failed: { error: new ApiError(502, "odoo_error"), retry } });
   mockScanned = "6001";
   await press("Scanner");
-  const said = () => toastQueue.get().toasts.map(({ message }) => message);
   expect(said()).toEqual([expect.stringMatching(/erreur s.est produite dans l.espace/)]);
   await press("Ajouter un article");
   await press("Réessayer");
   expect(retry).toHaveBeenCalledTimes(1);
+});
+
+test("a message is about the code that was scanned last", async () => {
+  open({ items: [savon] });
+  for (const [code, told] of [
+    ["7001", ["Aucun article ne porte le code 7001."]],
+    ["7002", ["Aucun article ne porte le code 7002."]],
+    ["6001", []],
+  ] as const) {
+    mockScanned = code;
+    await press("Scanner");
+    expect(said()).toEqual(told);
+  }
 });
 
 test("a scanned product joins the lines as they are when the space has found it", async () => {

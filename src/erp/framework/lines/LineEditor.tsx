@@ -51,8 +51,7 @@ export type LineEditorProps = Lines & {
   error?: string;
 };
 
-/** `opening`: each begins with the line as it is, whatever an abandoned one had changed. */
-type Editing = { line: EditorLine; isNew: boolean; opening: number };
+type Editing = { line: EditorLine; isNew: boolean };
 
 const COLUMNS: Record<"amounts" | "quantities", LineColumns> = {
   amounts: { price: true, discount: true, uom: false, description: false },
@@ -66,9 +65,7 @@ export function LineEditor(props: LineEditorProps) {
   const picking = useSheet();
   const editing = useSheet<Editing>();
   const { add, scan, isScanning } = useAdding(props, picking.onClose);
-  const edit = (line: EditorLine, isNew: boolean) =>
-    editing.open({ line, isNew, opening: (editing.subject?.opening ?? 0) + 1 });
-  const open = useLatest((line: EditorLine) => edit(line, false));
+  const open = useLatest((line: EditorLine) => editing.open({ line, isNew: false }));
   const save = (line: EditorLine) => {
     editing.onClose();
     if (lines.some(({ key }) => key === line.key))
@@ -112,7 +109,7 @@ export function LineEditor(props: LineEditorProps) {
           isScanning={isScanning}
           onAdd={picking.open}
           onScan={scan}
-          onNew={(kind) => edit(newLine(kind), true)}
+          onNew={(kind) => editing.open({ line: newLine(kind), isNew: true })}
         />
       )}
       {error && (
@@ -132,7 +129,7 @@ export function LineEditor(props: LineEditorProps) {
           />
           {editing.subject && (
             <LineSheet
-              key={editing.subject.opening}
+              key={editing.opening} // begins with the line as it is, whatever an abandoned one had changed
               {...editing.subject}
               sheet={editing}
               space={space}
@@ -156,12 +153,15 @@ function useAdding({ lines, products, onChange, max = ERP_LINES_MAX }: LineEdito
   const errorText = useErrorText();
   const { scan } = useScanner();
   const [isScanning, setScanning] = useState(false);
-  const refuse = (message: string) => toast.show({ message, tone: "danger" });
+  const refuse = (message: string) => toast.show({ message, tone: "danger", about: "scan" });
   const add = useLatest((product: LineProduct): boolean => {
     closePicker();
     const more = withProduct(lines, product, max);
-    if (more) onChange(more);
-    else refuse(t("max", { max }));
+    if (!more) refuse(t("max", { max }));
+    else {
+      toast.clear("scan");
+      onChange(more);
+    }
     return !!more;
   });
 

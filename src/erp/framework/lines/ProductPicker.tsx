@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
+import CloudOff from "lucide-react-native/icons/cloud-off";
 import { memo, useDeferredValue, useId, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
@@ -6,10 +7,11 @@ import { useDebounced } from "@/erp/framework/list/useDebounced";
 import { SearchSheet } from "@/erp/framework/lookups/SearchSheet";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
+import { freshFor } from "@/offline/queryClient";
 import { metaOf } from "@/offline/reads";
 import { Button } from "@/ui/Button";
 import { drawnInView } from "@/ui/drawnInView";
-import { NotYetSeenState } from "@/ui/EmptyState";
+import { EmptyState, NotYetSeenState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -84,7 +86,7 @@ function Products({ source, text, isOpen, ...rows }: ProductsProps) {
   const found = isAsked ? query.data : undefined;
   // The compiler would go through thousands of products again whenever the sheet opens or closes.
   const products = useMemo(() => listed(items, sought, found), [items, sought, found]);
-  if (!online && !items) return <NotYetSeenState />;
+  if (!online && !items) return source.search ? <OnlineOnly /> : <NotYetSeenState />;
   if (failed) return <ErrorState error={failed.error} onRetry={failed.retry} />;
   if (products.length) return <ProductRows products={products} {...rows} />;
   if (!(items || source.search) || isAwaited) return <SkeletonList rows={4} avatar={false} />;
@@ -94,6 +96,13 @@ function Products({ source, text, isOpen, ...rows }: ProductsProps) {
       {t("none")}
     </T>
   );
+}
+
+/** Only the space can search: the phone won't have it later either. */
+function OnlineOnly() {
+  const t = useTranslations("app.ui.error");
+  const errors = useTranslations("errors");
+  return <EmptyState icon={CloudOff} title={t("offlineTitle")} body={errors("offline")} />;
 }
 
 /** What the phone holds, then what only the space found. */
@@ -131,7 +140,7 @@ function useProductSearch({ items, search, of = "" }: ProductSource, typed: stri
     queryKey: ["erp", "line-editor", picker, "products", of, text],
     queryFn: () => search!(text),
     enabled: isOpen && isAsked,
-    staleTime: FRESH,
+    staleTime: freshFor(FRESH),
     gcTime: FRESH,
     ...metaOf({ persist: false }),
   });

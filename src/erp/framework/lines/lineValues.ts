@@ -1,4 +1,4 @@
-import type { DocumentLine, LookupOption } from "@/contract/fields";
+import type { DocumentLine, LookupOption, Money } from "@/contract/fields";
 import { cents } from "@/core/round";
 
 export type EditorLine = {
@@ -11,6 +11,7 @@ export type EditorLine = {
   quantity: number;
   uom?: LookupOption | null;
   listPrice: number;
+  offer?: Money; // the list price in its own currency
   priceUnit: number;
   priceSet: boolean; // set by hand: it travels
   priceTyped?: boolean; // written in the line's sheet, if only as it was
@@ -35,6 +36,7 @@ export type LineProduct = {
   code?: string;
   barcode?: string;
   price: number;
+  offer?: Money; // the price in its own currency, where the document's may change
   uom: LookupOption | null;
   uomLabel?: string;
   taxPercent: number;
@@ -148,7 +150,7 @@ export const toLineInputs = (lines: EditorLine[]): LineInput[] =>
     };
   });
 
-export const lineFromProduct = ({ id, label, uom, price, taxPercent }: LineProduct): EditorLine => ({
+export const lineFromProduct = ({ id, label, uom, price, offer, taxPercent }: LineProduct): EditorLine => ({
   key: newLineKey(),
   kind: "product",
   productId: id,
@@ -156,6 +158,7 @@ export const lineFromProduct = ({ id, label, uom, price, taxPercent }: LineProdu
   quantity: 1,
   uom,
   listPrice: price,
+  offer,
   priceUnit: price,
   priceSet: false,
   discount: 0,

@@ -2,7 +2,7 @@ import type { PurchaseProduct } from "@/contract/achats";
 import type { Money } from "@/contract/fields";
 import { cents } from "@/core/round";
 import { fetchAnswer, queryString } from "@/offline/reads";
-import type { LineProduct } from "./lineValues";
+import type { EditorLine, LineProduct } from "./lineValues";
 import type { ProductSource } from "./products";
 
 type Buying = { vendor?: number; currency: string; cdfRate?: number | null };
@@ -15,6 +15,7 @@ export function purchaseProducts(space: string, { vendor, currency, cdfRate }: B
     code: product.code ?? undefined,
     barcode: product.barcode ?? undefined,
     price: priceIn(currency, product.price, cdfRate),
+    offer: product.price,
     uom: null,
     uomLabel: product.uom ?? undefined,
     taxPercent: product.taxPercent,
@@ -35,3 +36,11 @@ export function priceIn(currency: string, { amount, currency: own }: Money, cdfR
   if (own === "USD" && currency === "CDF") return Math.round(amount * cdfRate);
   return own === "CDF" && currency === "USD" ? cents(amount / cdfRate) : 0;
 }
+
+/** The lines once their document has another currency: what was priced by its vendor follows, what was written stays. */
+export const linesIn = (currency: string, lines: EditorLine[], cdfRate?: number | null): EditorLine[] =>
+  lines.map((line) => {
+    if (!line.offer) return line;
+    const listPrice = priceIn(currency, line.offer, cdfRate);
+    return { ...line, listPrice, priceUnit: line.priceSet ? line.priceUnit : listPrice };
+  });

@@ -5,7 +5,6 @@ import { useSpace } from "@/erp/framework/record/records";
 import { useCompanyName } from "@/erp/framework/space";
 import { type Empty, ListFallback } from "@/erp/framework/states";
 import { type TextGroup, useGroupTexts } from "@/erp/framework/texts";
-import { useUntilRead } from "@/erp/framework/writes/useWaiting";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { EmptyState } from "@/ui/EmptyState";
@@ -43,7 +42,7 @@ type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
   create?: { to: Href | (() => void); network?: "queue" | "required"; inEmpty?: boolean } | false;
   /** Numbers on the filters, by their names. */
   counts?: Record<string, number>;
-  /** New records that still wait on the phone. They stand over the rows. */
+  /** New records that the list doesn't hold yet: `useWaiting`. They stand over the rows. */
   queued?: OutboxItem[];
   /** Stands over the search. */
   top?: ReactNode;
@@ -59,27 +58,12 @@ type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
   readOnly?: true;
 };
 
-const NONE: OutboxItem[] = [];
-
 /** A domain's list: title, search, filters, rows, and the claim on the create button. */
 export function ListScreen<Row extends { id: number | string }>(props: ListScreenProps<Row>) {
-  const {
-    list,
-    texts,
-    words = {},
-    icon,
-    avatar = false,
-    denied,
-    create,
-    counts,
-    queued = NONE,
-    children,
-    heading,
-  } = props;
+  const { list, texts, words = {}, icon, avatar = false, denied, create, counts, queued, children, heading } = props;
   const { top, chips, tools, actions, footer, onScan, readOnly } = props;
   const company = useCompanyName(useSpace());
   const text = useGroupTexts(texts);
-  const waiting = useUntilRead(queued, list.query.dataUpdatedAt);
   const word = (key: Word) => words[key] ?? text(key, { count: list.total });
   const label = word("new") ?? "";
   const press = () => create && (typeof create.to === "function" ? create.to() : openScreen(create.to));
@@ -111,7 +95,7 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
             <ScreenTitle title={word("title") ?? ""} eyebrow={word("eyebrow") ?? company} lead={word("lead")} />
             <OfflineBanner readOnly={readOnly} />
             {top}
-            <QueuedRows items={waiting} text={text} title={words.queuedTitle} lead={words.queuedLead} />
+            <QueuedRows items={queued} text={text} title={words.queuedTitle} lead={words.queuedLead} />
             {text("search") && (
               <SearchBar
                 value={list.search}

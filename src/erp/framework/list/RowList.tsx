@@ -12,7 +12,7 @@ import type { ListState } from "./lists";
 type Identified = { id: number | string };
 export type Rows<Row> = {
   children(row: Row): ReactNode;
-  heading?(row: Row): string; // over the first row of each
+  heading?(row: Row): string | undefined; // over the first row of each
 };
 type RowListProps<Row extends Identified> = Rows<Row> & {
   list: Pick<ListState<Row>, "items" | "refresh"> &
@@ -85,7 +85,7 @@ export function RowList<Row extends Identified>(props: RowListProps<Row>) {
 }
 
 /** Each row with its place in its block, so that corners and lines follow added rows. */
-export function cellsOf<Row extends Identified>(rows: Row[], heading?: (row: Row) => string): Cell<Row>[] {
+export function cellsOf<Row extends Identified>(rows: Row[], heading?: (row: Row) => string | undefined): Cell<Row>[] {
   const blocks: { title?: string; rows: Row[] }[] = [];
   for (const row of rows) {
     const title = heading?.(row);

@@ -2,7 +2,7 @@ import { keepPreviousData, type QueryKey, type QueryStatus, useInfiniteQuery } f
 import { useState } from "react";
 import { ERP_LIST_DEFAULT_LIMIT, ERP_LIST_MAX_LIMIT } from "@/contract/fields";
 import type { AnyQuery } from "@/erp/framework/states";
-import { queryClient } from "@/offline/queryClient";
+import { freshFor, queryClient } from "@/offline/queryClient";
 import {
   fetchAnswer,
   metaOf,
@@ -34,6 +34,7 @@ export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep
   idIn?: string;
 };
 export type PagedList<Item, More = object> = {
+  key: QueryKey;
   query: AnyQuery & {
     data?: { pages: Page<Item, More>[] };
     dataUpdatedAt: number;
@@ -108,7 +109,7 @@ export function usePagedList<Item extends Row, More = object>(
       return following && { params: following, before: page.asked };
     },
     getPreviousPageParam: (page: Page<Item, More>): Ask | undefined => page.asked?.before,
-    ...(fresh !== undefined && { staleTime: fresh }),
+    ...(fresh !== undefined && { staleTime: freshFor(fresh) }),
     ...(every !== undefined && { refetchInterval: every }),
     ...(keep && { placeholderData: keepPreviousData }),
     ...metaOf(options),
@@ -121,6 +122,7 @@ export function usePagedList<Item extends Row, More = object>(
   const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
 
   return {
+    key: queryKey,
     query: { ...query, data } as PagedList<Item, More>["query"],
     items: data ? joined(data.pages) : [],
     total: data?.pages[0]?.total ?? 0,

@@ -2,6 +2,7 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
+import { useAsOpened } from "@/erp/framework/useAsOpened";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -22,9 +23,10 @@ export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
   const { online } = useConnectivity();
   const { run, running, confirmation } = useActions();
   const [isMoreOpen, setMoreOpen] = useState(false);
+  const { primary, secondaries, more } = splitRecordActions(actions);
+  const offered = useAsOpened(isMoreOpen, more);
   if (!hasRecordActions(actions)) return null;
 
-  const { primary, secondaries, more } = splitRecordActions(actions);
   const needsNetwork = ({ network }: RecordAction) => network === "required" && !online;
   const isBusy = ({ key, loading }: RecordAction) => !!loading || running.includes(key);
   const button = (action: RecordAction, variant: "primary" | "neutral") => (
@@ -57,8 +59,8 @@ export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
         </T>
       )}
       <Sheet visible={isMoreOpen} onClose={() => setMoreOpen(false)} title={t("more")}>
-        <ListGroup inset={more.some(({ icon }) => icon) ? 68 : 16}>
-          {more.map((action) => (
+        <ListGroup inset={offered.some(({ icon }) => icon) ? 68 : 16}>
+          {offered.map((action) => (
             <ListRow
               key={action.key}
               icon={action.icon}
@@ -109,6 +111,7 @@ function useActions() {
       title={asked?.confirm?.title ?? ""}
       message={asked?.confirm?.message ?? ""}
       confirmLabel={asked?.confirm?.confirmLabel ?? ""}
+      cancelLabel={asked?.key.startsWith("cancel") ? t("back") : undefined} // beside "Annuler la facture", "Annuler" would pass for it
       tone={asked?.tone === "danger" ? "danger" : "primary"}
       onConfirm={async () => void (await asked?.onPress())}
     />

@@ -15,8 +15,10 @@ export type RecordTarget = {
   state?(state: string): string | undefined; // the kind's own names
 };
 
+type RecordLinksProps = { links?: RecordLink[] | null; targets: Record<string, RecordTarget> };
+
 /** The records linked to this one, by the names that their links bear. None of an app that the space lacks. */
-export function RecordLinks({ links = [], targets }: { links?: RecordLink[]; targets: Record<string, RecordTarget> }) {
+export function RecordLinks({ links, targets }: RecordLinksProps) {
   const space = useSpace();
   const domains = domainsOf(useErpContext(space).data);
   const stateName = useStateNames();
@@ -31,7 +33,7 @@ export function RecordLinks({ links = [], targets }: { links?: RecordLink[]; tar
     };
     return [[key, target] as const];
   });
-  return <SmartButtons links={links} targets={Object.fromEntries(known)} />;
+  return <SmartButtons links={links ?? []} targets={Object.fromEntries(known)} />;
 }
 
 function useStateNames() {

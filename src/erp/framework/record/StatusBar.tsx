@@ -5,6 +5,7 @@ import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { useGutter } from "@/ui/Screen";
 import { StatusPill } from "@/ui/StatusPill";
+import { onFirstTap } from "@/ui/secondTap";
 import { T } from "@/ui/T";
 import { colors, HIT, ICON_STROKE, radius } from "@/ui/theme";
 import { useReducedMotion } from "@/ui/useReducedMotion";
@@ -83,7 +84,7 @@ export function StatusBar({ steps, current, off, onSelect, disabled }: StatusBar
                 aria-selected={isCurrent}
                 aria-disabled={!!disabled}
                 disabled={disabled}
-                onPress={() => onSelect(key)}
+                onPress={onFirstTap(() => onSelect(key))}
                 style={[look, styles.pressable]}
               >
                 {content}

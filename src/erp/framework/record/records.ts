@@ -2,11 +2,11 @@ import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-qu
 import { useGlobalSearchParams, useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { ApiError } from "@/core/apiError";
-import { sessions } from "@/core/auth/auth";
 import { isSubdomain, recordId } from "@/core/links/addressParams";
-import { useUntilRead, useWaiting } from "@/erp/framework/writes/useWaiting";
+import { useIsWriting } from "@/erp/framework/writes/turns";
+import { useWaiting } from "@/erp/framework/writes/useWaiting";
 import { queryClient } from "@/offline/queryClient";
-import { fetchAnswer, putAnswer, type ReadOptions, read } from "@/offline/reads";
+import { type ReadOptions, read } from "@/offline/reads";
 import { stateOf } from "@/ui/stateOf";
 import { RECORDS, type RecordKind, type RecordName } from "./recordKinds";
 
@@ -23,6 +23,7 @@ export type RecordState<T> = Place<T> & {
   list: string; // where its screens leave to when nothing lies beneath
   query: UseQueryResult<T>; // data may be a row of a list at first, query.data never is
   pending: boolean; // a write of it waits in the outbox, or was sent since the record was read
+  isWriting: boolean; // a write of it is on its way
 };
 export type ErpRecord<T> = RecordState<T> & { space: string; id: number };
 
@@ -55,20 +56,12 @@ export function placeOf(space: string, name: RecordName, id: number): Place & { 
   };
 }
 
-/** The record as the space has it at this moment. Fails when it can't be read. */
-export async function readNow<T>({ path, key }: Place<T>): Promise<T> {
-  const asker = sessions.current();
-  const answer = await fetchAnswer<T>(path, {});
-  if (sessions.current() === asker) putAnswer(key, answer);
-  return answer;
-}
-
 /** A record outside the table: of the platform account, of the team's console, or a page made of one answer. */
 export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOptions<T>): RecordState<T> {
   const query = useQuery(read<T>(place.key, place.path, options));
-  const pending = useUntilRead(useWaiting(place.path), query.dataUpdatedAt).length > 0;
+  const pending = useWaiting(place.path, place.key).length > 0;
   const data = useKept(place.key, query.data);
-  return { ...place, data, query, pending };
+  return { ...place, data, query, pending, isWriting: useIsWriting(place.key) };
 }
 
 /** A record of the space's ERP. `id`: that of the route, unless given; 0: one not made yet. */

@@ -82,6 +82,20 @@ test("a payment without an answer stays the same one under an open sheet, howeve
   expect(await pay()).not.toBe(first);
 });
 
+test("a message without an answer stays the same one as long as its field holds a text; 'resolved' beside it doesn't", async () => {
+  const { time, decisions, press } = aPhone();
+  const send = () => press("message", LOST, { makes: true });
+  const emptied = decisions.typing("invoice");
+  const first = await send();
+  const resolved = await press("resolve", LOST);
+  await time.pass(2 * PAST);
+  expect(await send()).toBe(first);
+  expect(await press("resolve", LOST)).not.toBe(resolved);
+  await time.pass(2 * PAST);
+  emptied();
+  expect(await send()).not.toBe(first);
+});
+
 test("what the space can't tell is held longer", async () => {
   const { time, press } = aPhone();
   const first = await press("pay 40", UNSURE);

@@ -12,7 +12,8 @@ import { UNKNOWN_HOLD_MS } from "@/offline/outbox/intentKeys";
  * 3. Without an answer, a read of the subject ends it, begun once the space must be done with the write. By then the
  *    person sees what became of it, and pressing again is a new decision.
  * 4. While a sheet or form is open, nothing but an answer ends a key: its person presses again on what they saw before.
- *    What would have ended it does so when the sheet closes.
+ *    What would have ended it does so when the sheet closes. A message that is typed outside of them keeps its own key
+ *    in the same way: for as long as a text or photos stand in its field.
  * 5. A write that only sets a state (apply, suspend, cancel) also loses its key when the person changes the subject by
  *    another write, or when a read shows it changed. One that makes something (a payment, a return, a message) doesn't.
  * 6. The key of a payment outlives the app.
@@ -30,7 +31,7 @@ export type Decision = {
   heldUntil?: number; // the space can't tell whether it applied it
   isPast?: true; // ends as soon as no sheet is open
 };
-export type NewDecision = Pick<Decision, "request" | "verb" | "body" | "makes" | "takes" | "shown">;
+export type NewDecision = Pick<Decision, "request" | "verb" | "body" | "makes" | "takes" | "shown"> & { key?: string };
 
 type Ports = {
   clock: Clock;
@@ -56,6 +57,7 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
   const state = observable<{ bySubject: Record<string, Decision[]> }>({ bySubject: {} });
   const onTheirWay = new Set<string>(); // keys
   const looks = new Map<string, () => void>(); // by key: the undo of the next look
+  const typed = new Set<string>(); // subjects with a message in its field
 
   const at = (subject: string): Decision[] => state.get().bySubject[subject] ?? [];
   const find = (subject: string, key: string) => at(subject).find((one) => one.key === key);
@@ -86,11 +88,11 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     }
   }
 
-  /** What is past ends now, or when the last sheet closes. */
+  /** What is past ends now, or when the last sheet closes, or when its field is empty. */
   function sweep(): void {
     if (isDeciding()) return;
     for (const subject of Object.keys(state.get().bySubject))
-      end(subject, (one) => !!one.isPast && !onTheirWay.has(one.key));
+      end(subject, (one) => !!one.isPast && !onTheirWay.has(one.key) && !(one.makes && typed.has(subject)));
   }
 
   function lookLater(subject: string, key: string, wait: number): void {
@@ -126,7 +128,7 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     mayAsk = false,
   ) {
     const former = at(subject).find(({ request }) => request === decision.request);
-    const { key } = former ?? { key: newId() };
+    const key = former?.key ?? decision.key ?? newId();
     const sent: Decision = { ...former, ...decision, key, sentAt: clock.now(), isPast: undefined };
     const isThis = (one: Decision) => one.key === key;
     let hasLeft = false;
@@ -171,6 +173,14 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     state,
     begin,
     sweep,
+    /** A message about the subject stands in its field. Gives what says that the field is empty. */
+    typing(subject: string): () => void {
+      typed.add(subject);
+      return () => {
+        typed.delete(subject);
+        sweep();
+      };
+    },
     /** A read of the subject has come. */
     wasRead(subject: string, shown: unknown): void {
       change(subject, (one) => !one.makes && isWaiting(one) && !isSame(one.shown, shown), { isPast: true });

@@ -1,7 +1,9 @@
-import type { QueryKey } from "@tanstack/react-query";
+import { partialMatchKey, type QueryKey } from "@tanstack/react-query";
 import { WRITE_TIMEOUT_MS } from "@/core/api";
+import { ApiError } from "@/core/apiError";
+import { sessions } from "@/core/auth/auth";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
-import { offlineWrite } from "@/offline/outbox/phoneOutbox";
+import { noteWrite, offlineWrite } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { queryClient } from "@/offline/queryClient";
@@ -12,14 +14,13 @@ import { decisions, subjectOf } from "./decisions";
 type Subject = { key: QueryKey; refresh: QueryKey[] };
 type About = Partial<Pick<NewDecision, "verb" | "makes">> & {
   queue?: string; // its label in the outbox; without one it needs the network
+  turn?: Promise<unknown>; // sent only then. What may wait lies on the phone from now on
   /**
-   * For a write whose answer may be a question: reads whether it was applied. Asked when the space says "applied
-   * before", since the lost answer may have been that question. Fails when it can't be read.
+   * Reads whether it stands, when the space says "applied before": the lost answer may have been a question, or
+   * somebody may have undone it since. Fails when that can't be read.
    */
   wasApplied?(): Promise<boolean>;
 };
-
-const isWithin = (key: QueryKey, prefix: QueryKey) => prefix.every((part, index) => key[index] === part);
 
 /**
  * Sends what a person decided about a subject: pressed again after a lost answer, it is still the same decision. When no
@@ -30,9 +31,14 @@ export async function decidedWrite<Answer>(
   request: WriteRequest,
   about: About = {},
 ): Promise<WriteResult<Answer>> {
-  const { verb = "", makes, queue, wasApplied } = about;
+  const { verb = "", makes, queue, wasApplied, turn } = about;
   const touched = [subject.key, ...subject.refresh];
-  const isTouched = (name: string) => touched.some((prefix) => isWithin(JSON.parse(name), prefix));
+  const session = sessions.current();
+  const noting = turn && queue ? noteWrite(request, { label: queue, invalidate: touched }) : undefined;
+  await turn;
+  if (sessions.current() !== session) throw new ApiError(401, "session_expired"); // nothing leaves in the next person's name
+  const noted = await noting;
+  const isTouched = (name: string) => touched.some((prefix) => partialMatchKey(JSON.parse(name), prefix));
   const decision = {
     request: fingerprintOf(request),
     verb,
@@ -40,9 +46,10 @@ export async function decidedWrite<Answer>(
     makes,
     takes: request.timeoutMs ?? WRITE_TIMEOUT_MS,
     shown: queryClient.getQueryData(subject.key),
+    key: noted?.id,
   };
   const sending = await decisions.begin(subjectOf(subject.key), decision, isTouched, !!wasApplied);
-  const options = { label: queue ?? verb, invalidate: touched, requiresOnline: !queue, keys: sending.keys };
+  const options = { label: queue ?? verb, invalidate: touched, requiresOnline: !queue, keys: sending.keys, noted };
   try {
     const result = (await offlineWrite(request, options)) as WriteResult<Answer>;
     if (result.status !== "saved" || !wasApplied) return result;
@@ -52,5 +59,5 @@ export async function decidedWrite<Answer>(
   } finally {
     if (sending.over()) void refreshed(...touched);
   }
-  return decidedWrite(subject, request, about); // a question that was never heard is asked anew
+  return decidedWrite(subject, request, about); // it is decided anew: a question is heard, a refusal told
 }

@@ -1,7 +1,9 @@
-import { observable } from "@/core/observable";
+import { hashKey, type QueryKey } from "@tanstack/react-query";
+import { observable, useValueOf } from "@/core/observable";
 import { applyPatches, type CachePatch } from "./cachePatch";
 
 type Turn = {
+  comes: Promise<unknown>; // once the writes before it are over
   /** Of what the write shows before the space has it. */
   end(isApplied: boolean): void;
   /** A later write shows something that the answer to this one would undo: that one reads for both. */
@@ -11,7 +13,8 @@ type Turn = {
 
 /**
  * The writes of one place go one after the other: of two counts, the later one stands. Each shows at once what it will
- * change. The same request as the last one taken, while that runs, is a double tap, and is sent once.
+ * change. The same request as the last one taken, while that runs, is a double tap, and is sent once. `work` begins at the
+ * press, and waits for its turn itself.
  */
 export function createTurns() {
   const state = observable<{ busy: string[] }>({ busy: [] }); // the verbs that run or wait for their turn
@@ -25,20 +28,18 @@ export function createTurns() {
     const mine = [...patches];
     shown.push(mine);
     const turn = {
+      comes: (last?.run ?? Promise.resolve()).catch(() => undefined),
       end: applyPatches(mine),
       yields: () => (owes = shown.some((each) => each !== mine && each.length)),
       owes: () => owes,
     };
-    const run = (last?.run ?? Promise.resolve())
-      .catch(() => undefined)
-      .then(() => work(turn))
-      .finally(() => {
-        shown = shown.filter((each) => each !== mine);
-        if (last?.run === run) last = undefined;
-        const { busy } = state.get();
-        const at = busy.indexOf(key);
-        state.set({ busy: busy.filter((_, index) => index !== at) });
-      });
+    const run = work(turn).finally(() => {
+      shown = shown.filter((each) => each !== mine);
+      if (last?.run === run) last = undefined;
+      const { busy } = state.get();
+      const at = busy.indexOf(key);
+      state.set({ busy: busy.filter((_, index) => index !== at) });
+    });
     last = { request, run };
     return run;
   }
@@ -53,3 +54,7 @@ export function turnsOf(place: string) {
   places.set(place, turns);
   return turns;
 }
+
+/** Whether a write of the place is on its way. */
+export const useIsWriting = (key: QueryKey): boolean =>
+  useValueOf(turnsOf(hashKey(key)).state, ({ busy }) => busy.length > 0);

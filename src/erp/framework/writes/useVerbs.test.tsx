@@ -16,11 +16,13 @@ import { useVerbs, type Verb } from "./useVerbs";
 type Answer = { id?: number; state?: string; status?: string };
 let mockAnswer: (request: WriteRequest) => unknown;
 const mockSent: { request: WriteRequest; key: string }[] = [];
+const mockNoted: WriteRequest[] = [];
 const mockWaiting: (() => void)[] = []; // what ends the queued writes
 jest.mock("@/offline/outbox/phoneOutbox", () => {
   const { ApiError: Failure } = jest.requireActual("@/core/apiError");
   return {
     whenOver: (_: string, end: () => void) => mockWaiting.push(end),
+    noteWrite: async (request: WriteRequest) => ({ id: `noted${mockNoted.push(request)}`, request }),
     offlineWrite: async (request: WriteRequest, { keys }: { keys: WriteKeys }) => {
       if (!mockOnline) throw new Failure(0, "offline");
       const key = keys.keyFor(request);
@@ -102,6 +104,12 @@ test.each<[string, Partial<Verb<Answer>>, () => unknown, { state?: string; told:
     shown,
     () => Promise.reject(new ApiError(422, "odoo_user_error", "Stock insuffisant.")),
     { state: "draft", told: [["danger", "Stock insuffisant."]], stale: false },
+  ],
+  [
+    "changed since it was seen",
+    { check: () => Promise.reject(new ApiError(409, "erp_record_changed")) },
+    () => sent({ id: 7, state: "done" }),
+    { state: "draft", told: [["danger", MESSAGES.fr.errors.erp_record_changed]], stale: false },
   ],
   [
     "asked back",
@@ -187,6 +195,20 @@ test("of two counts the later one shows, and stays shown whatever becomes of the
     show();
   });
   expect(seen).toEqual(["7", "7", "7", "7, counted"]);
+});
+
+test("a count that waits for its turn lies on the phone already, under the key that it leaves with", async () => {
+  mockNoted.length = 0;
+  let answer = () => {};
+  mockAnswer = () => new Promise((resolve) => (answer = () => resolve(sent({ id: 7 }))));
+  const { current } = verbs();
+  const count = (quantity: number) => void current.run({ key: "count", body: { quantity }, queue: "Comptage" });
+  await act(async () => [count(301), count(302)]);
+  expect(mockSent).toHaveLength(1);
+  expect(mockNoted.map(({ body }) => body)).toEqual([{ quantity: 301 }, { quantity: 302 }]);
+  await act(async () => answer());
+  await act(async () => answer());
+  expect(mockSent.map(({ key }) => key)).toEqual(["noted1", "noted2"]);
 });
 
 test("'applied before' is no success where the lost answer may have been a question", async () => {

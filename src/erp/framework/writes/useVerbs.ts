@@ -1,4 +1,4 @@
-import type { QueryKey } from "@tanstack/react-query";
+import { partialMatchKey } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
 import type { WriteFile } from "@/core/api";
@@ -6,6 +6,7 @@ import { useErrorText } from "@/core/errorText";
 import { useValueOf } from "@/core/observable";
 import type { RecordAction } from "@/erp/framework/record/recordActions";
 import type { Place } from "@/erp/framework/record/records";
+import { isOnline } from "@/offline/connectivity";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
 import { whenOver } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
@@ -36,6 +37,8 @@ export type Verb<Answer> = {
    * the write sets a state, which somebody else may have changed since.
    */
   makes?: true | "payment";
+  /** Runs right before the write leaves. When it fails, nothing is sent. See `unchanged`. */
+  check?(): Promise<void>;
   /** The write may wait on the phone, under this name. Default: it needs the network. */
   queue?: string;
   /** What the lists and records on the phone show at once, until the space has answered. */
@@ -48,8 +51,9 @@ export type Verb<Answer> = {
   /** Says that the answer is a question and nothing was done yet. Whoever ran the verb reads the answer. */
   asks?(answer: Answer): boolean;
   /**
-   * Belongs to `asks`: reads whether the write was done after all, since the answer that was lost may have been a
-   * question. It fails when that can't be read.
+   * Reads whether the write stands, when the space says "applied before": the answer that was lost may have been a
+   * question, or somebody may have undone it under the open sheet. If not, it is sent anew. It fails when that can't be
+   * read.
    */
   wasApplied?(): Promise<boolean>;
   /** What the person reads once it is done. Default: nothing. */
@@ -97,14 +101,19 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const tell = (message: string | undefined, tone?: "neutral") =>
     message ? toast.show({ message, tone: tone ?? "success", about: name }) : toast.clear(name);
   const run = <Answer>(verb: Verb<Answer>) => {
-    const { key, queue, makes, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
+    const { key, queue, makes, check, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
     const request = requestOf(place, verb as Verb<never>);
     return turns.take(key, fingerprintOf(request), patch, async (turn): Promise<WriteResult<Answer> | undefined> => {
       const asked = asker();
-      const sent = await decidedWrite<Answer>(place, request, { verb: key, makes, queue, wasApplied }).then(
-        (result) => ({ result }),
-        (failure: unknown) => ({ failure }),
-      );
+      if (check) await turn.comes;
+      const held = check && isOnline() ? await failureOf(check()) : undefined; // without a network the write itself fails
+      if (asked.isOver()) return undefined;
+      const sent =
+        held ??
+        (await decidedWrite<Answer>(place, request, { verb: key, makes, queue, wasApplied, turn: turn.comes }).then(
+          (result) => ({ result }),
+          (failure: unknown) => ({ failure }),
+        ));
       if (asked.isOver()) return undefined;
       if ("failure" in sent) {
         turn.end(false);
@@ -124,7 +133,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
         tell(verb.queued ?? t("queued"), "neutral");
       } else {
         turn.end(true);
-        if (!turn.yields()) await takeOver(place, verb, answer);
+        if (!turn.yields()) await takeOver(place, answer, verb.record);
         if (asked.isOver()) return undefined;
         if (result.status === "saved")
           tell(verb.saved ?? (typeof done === "string" ? done : errors("idempotency_write_done")), neutral(tone));
@@ -151,18 +160,22 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   };
 }
 
+const failureOf = (work: Promise<unknown>) =>
+  work.then(
+    () => undefined,
+    (failure: unknown) => ({ failure }),
+  );
 const neutral = (tone: unknown) => (tone === "neutral" ? tone : undefined);
 const idOf = (value: unknown) => (value as { id?: unknown } | null | undefined)?.id;
-const isWithin = (key: QueryKey, prefix: QueryKey) => prefix.every((part, index) => key[index] === part);
 
 /** The answer becomes the record where it holds it; all that it touches is read again. */
-async function takeOver<T, Answer>(
-  place: Place<T>,
-  { record }: Verb<Answer>,
+export async function takeOver<Answer>(
+  place: Pick<Place, "key" | "refresh">,
   answer: Answer | undefined,
+  record?: Verb<Answer>["record"],
 ): Promise<void> {
-  const others = place.refresh.filter((key) => !isWithin(place.key, key));
-  const covering = place.refresh.filter((key) => isWithin(place.key, key));
+  const others = place.refresh.filter((key) => !partialMatchKey(place.key, key));
+  const covering = place.refresh.filter((key) => partialMatchKey(place.key, key));
   const found = typeof record === "function" && answer !== undefined ? record(answer) : answer;
   const isRecord = record !== false && found !== undefined && (!!record || idOf(found) === place.key.at(-1));
   void refreshed(...others, ...covering);

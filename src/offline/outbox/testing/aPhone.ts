@@ -1,5 +1,6 @@
 import type { QueryKey } from "@tanstack/react-query";
 import type { ApiOptions } from "@/core/api";
+import { createServerClock } from "@/core/createServerClock";
 import { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { createOutbox } from "@/offline/outbox/outbox";
 import type { OutboxItem } from "@/offline/outbox/records";
@@ -29,7 +30,13 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
   const time = createTime();
   const records = new Map(Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)]));
   const files = new Map<string, string>();
-  const phone = { online: true, refuses: false, session: { key: "ana" } as { key: string } | null };
+  const phone = { online: true, refuses: false, clock: 0, session: { key: "ana" } as { key: string } | null };
+  const clock = { now: () => time.now() + phone.clock, after: time.after }; // `phone.clock`: by how much it is wrong
+  const lastSeen = time.now();
+  const { clockNow } = createServerClock({
+    store: { getJSON: async () => lastSeen, setJSON: async () => {} },
+    now: clock.now,
+  });
   const sent: Sent[] = [];
   const stale: QueryKey[] = [];
   const api = jest.fn(async (_: Sent): Promise<unknown> => ({})); // what the platform answers
@@ -48,7 +55,7 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
       return api(request);
     },
     session,
-    clockNow: async () => time.now(),
+    clockNow,
     exists: async (uri) => files.has(uri),
     formDataOf: async (given, fields) => ({ ...fields, files: given.map(({ uri }) => files.get(uri)) }),
   });
@@ -64,7 +71,8 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
         records.delete(key);
       },
     },
-    clock: time,
+    clock,
+    clockNow,
     random: () => 0.5,
     newId,
     isOnline: () => phone.online,
@@ -91,7 +99,7 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
     },
     loadPrincipal: async () => null,
   });
-  const newKeys = () => new IntentKeyHolder(newId, time.now);
+  const newKeys = (key?: string) => new IntentKeyHolder(() => key ?? newId(), clock.now);
   const writes = createWrites({ outbox, sendRequest, session, isOnline: () => phone.online, newKeys });
 
   outbox.followSession("ana", null);

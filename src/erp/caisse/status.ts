@@ -1,7 +1,8 @@
 import type { CaisseOrderState, CaisseSessionState } from "@/contract/caisse";
+import { useStatus } from "@/erp/framework";
 import type { Tone } from "@/ui/theme";
 
-export const ORDER_TONES = {
+const ORDERS = {
   draft: "info",
   paid: "success",
   done: "success",
@@ -9,9 +10,12 @@ export const ORDER_TONES = {
   cancel: "neutral",
 } satisfies Record<CaisseOrderState, Tone>;
 
-export const SESSION_TONES = {
+const SESSIONS = {
   opened: "success",
   opening_control: "info",
   closing_control: "info",
   closed: "neutral",
 } satisfies Record<CaisseSessionState, Tone>;
+
+export const useOrderStatus = () => useStatus("erp.caisse.ticket.states", ORDERS);
+export const useSessionStatus = () => useStatus("erp.caisse.sessions.states", SESSIONS);

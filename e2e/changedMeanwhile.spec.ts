@@ -1,0 +1,115 @@
+// What somebody decides on is what their screen shows: where a colleague has changed it, that is told, and nothing is sent.
+import { signIn as requestsAs } from "../local-platform/client";
+import { inSheet, sent, signIn } from "./app";
+import { controls, expect, test } from "./test";
+
+type Requests = Awaited<ReturnType<typeof requestsAs>>;
+type Decided = { address: string; change(): Promise<unknown> };
+type Document = { make(space: Requests, author: Requests): Promise<Decided>; button: string; changed: RegExp };
+
+const free = (priceUnit: number) => [{ label: "Consultation", quantity: 1, priceUnit, taxIds: [] }];
+const goods = (priceUnit: number) => [{ productId: 3, quantity: 1, priceUnit }];
+
+/** A document with a line of 100 dollars, and a colleague who makes it 900. */
+const priced = (path: string, rest: object, lines: typeof free | typeof goods) => async (space: Requests) => {
+  const { id } = (await space("POST", path, { ...rest, lines: lines(100) })).body;
+  const change = async () => {
+    const { writeDate, lines: stored } = (await space("GET", `${path}/${id}`)).body;
+    const [line] = lines(900);
+    const { status } = await space("PATCH", `${path}/${id}`, { writeDate, lines: [{ ...line, id: stored[0].id }] });
+    expect(status).toBe(200);
+  };
+  return { address: `${path.split("/")[0]}/${id}`, change };
+};
+
+/** A report whose author takes it back, writes another amount, and submits it again. */
+async function report(space: Requests, author: Requests): Promise<Decided> {
+  const { id } = (await space("GET", "depenses/approvals")).body.items[0];
+  const change = async () => {
+    const { expenses } = (await space("GET", `depenses/reports/${id}`)).body;
+    await author("POST", `depenses/reports/${id}/draft`);
+    const { writeDate } = (await author("GET", `depenses/expenses/${expenses[0].id}`)).body;
+    await author("PATCH", `depenses/expenses/${expenses[0].id}`, { writeDate, amount: 900, quantity: 1 });
+    const ids = expenses.map((expense: { id: number }) => expense.id);
+    expect((await author("POST", "depenses/expenses/submit", { ids })).status).toBe(204);
+  };
+  return { address: `depenses/rapport/${id}`, change };
+}
+
+const DOCUMENTS: Record<string, Document> = {
+  invoice: {
+    make: priced("facturation/invoices", { partnerId: 12 }, free),
+    button: "Valider la facture",
+    changed: /900,00/,
+  },
+  quotation: {
+    make: priced("ventes/orders", { partnerId: 12 }, goods),
+    button: "Confirmer la commande",
+    changed: /900,00/,
+  },
+  purchase: {
+    make: priced("achats/orders", { vendorId: 12 }, goods),
+    button: "Confirmer la commande",
+    changed: /900,00/,
+  },
+  "expense report": { make: report, button: "Valider le rapport", changed: /^900\sFC$/ },
+};
+const decided = () => sent(/\/(post|confirm|approve)$/);
+
+for (const [name, { make, button, changed }] of Object.entries(DOCUMENTS))
+  test(`an amount that a colleague changed in a ${name} is shown before it is decided`, async ({ page, baseURL }) => {
+    const { address, change } = await make(
+      await requestsAs(baseURL!, "gerant"),
+      await requestsAs(baseURL!, "caissier"),
+    );
+    await signIn(page, "gerant", address);
+    const decide = async () => {
+      await expect(page.getByRole("dialog")).toBeHidden();
+      await page.getByRole("button", { name: button }).click();
+      await inSheet(page, button);
+    };
+    await page.getByRole("button", { name: button }).click();
+    await change();
+    await inSheet(page, button);
+    await expect(page.getByText(/^Ce document a été modifié entre-temps/)).toBeVisible();
+    await expect(page.getByText(changed).first()).toBeVisible();
+    expect(await decided()).toEqual([]);
+
+    // Its answer is lost, and so is what is read after it: pressed again, it is the same decision.
+    await controls.fault("/(post|confirm|approve)$", "lost", { method: "POST" });
+    let network: "good" | "lost" | "back" = "good";
+    await page.route(/\/api\/erp\/[^?]*\/\d+(\/\w+)?$/, async (route) => {
+      const isRead = route.request().method() === "GET";
+      if (!isRead && network === "good") network = "lost";
+      if (!isRead || network !== "lost") await route.continue();
+    });
+    await decide();
+    await expect(page.getByText(/ne répond pas/)).toBeVisible();
+    network = "back";
+    await decide();
+    await expect(page.getByText(/ne répond pas/)).toBeHidden();
+    await expect(page.getByRole("button", { name: button })).toBeHidden();
+    expect(await decided()).toEqual([200, 409]);
+  });
+
+test("a reorder rule that a colleague changed orders nothing until its new quantity was seen", async ({
+  page,
+  baseURL,
+}) => {
+  const space = await requestsAs(baseURL!, "gerant");
+  const [rule] = (await space("GET", "stock/orderpoints?filter=to_order&limit=1")).body.items;
+  await signIn(page, "gerant", "stock/reappro");
+  await page.getByRole("button", { name: RegExp(rule.product) }).click();
+  await expect(page.getByRole("button", { name: `Commander ${rule.toOrder} ${rule.uom}` })).toBeEnabled();
+  await space("PATCH", `stock/orderpoints/${rule.id}`, { writeDate: rule.writeDate, toOrder: 500 });
+  await inSheet(page, /^Commander/);
+  await expect(page.getByText(/^Ce document a été modifié entre-temps/)).toBeVisible();
+  expect(await sent(/replenish$/)).toEqual([]);
+
+  await controls.fault("/replenish$", "lost", { method: "POST" });
+  await inSheet(page, /^Commander 500/);
+  await expect(page.getByText(/ne répond pas/)).toBeVisible();
+  await inSheet(page, /^Commander 500/);
+  await expect(page.getByText("Commande lancée.")).toBeVisible();
+  expect(await sent(/replenish$/)).toEqual([200, 409]);
+});

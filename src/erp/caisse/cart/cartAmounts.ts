@@ -1,0 +1,26 @@
+import type { CaisseCatalog } from "@/contract/caisse";
+import { caisseOfflineTotals } from "@/contract/caisseTaxes";
+import { round } from "@/core/round";
+import type { CaisseCart, CaisseCartLine } from "./cart";
+
+type Amounts = { lines: number[]; total: number };
+
+/**
+ * What a cart comes to, as the register shows prices. The price shown is rounded: a hundred of an article come to what the
+ * tax engine says, as far as the phone has the catalogue. What is due the space says.
+ */
+export function cartAmounts({ lines }: CaisseCart, catalog?: CaisseCatalog): Amounts {
+  const exact = catalog && exactAmounts(lines, catalog);
+  if (exact) return exact;
+  const amounts = lines.map(({ price, qty, discount = 0 }) => price * qty * (1 - discount / 100));
+  const total = amounts.reduce((sum, amount) => sum + amount, 0);
+  return { lines: amounts, total: round(total, 2) };
+}
+
+function exactAmounts(lines: CaisseCartLine[], catalog: CaisseCatalog): Amounts | undefined {
+  const isInCart = ({ id }: { id: number }) => lines.some(({ productId }) => productId === id);
+  const products = catalog.products.filter(isInCart).map((product) => ({ ...product, offlineSellable: true }));
+  const totals = caisseOfflineTotals({ ...catalog, products }, lines);
+  const shown = catalog.taxIncluded ? "total" : "untaxed";
+  return totals.ok ? { lines: totals.lines.map((line) => line[shown]), total: totals[shown] } : undefined;
+}
