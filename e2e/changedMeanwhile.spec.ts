@@ -10,17 +10,19 @@ type Document = { make(space: Requests, author: Requests): Promise<Decided>; but
 const free = (priceUnit: number) => [{ label: "Consultation", quantity: 1, priceUnit, taxIds: [] }];
 const goods = (priceUnit: number) => [{ productId: 3, quantity: 1, priceUnit }];
 
-/** A document with a line of 100 dollars, and a colleague who makes it 900. */
-const priced = (path: string, rest: object, lines: typeof free | typeof goods) => async (space: Requests) => {
-  const { id } = (await space("POST", path, { ...rest, lines: lines(100) })).body;
-  const change = async () => {
-    const { writeDate, lines: stored } = (await space("GET", `${path}/${id}`)).body;
-    const [line] = lines(900);
-    const { status } = await space("PATCH", `${path}/${id}`, { writeDate, lines: [{ ...line, id: stored[0].id }] });
-    expect(status).toBe(200);
+/** A document with a line of 100 dollars, and a colleague who makes it 900, or changes something else. */
+const priced =
+  (path: string, rest: object, lines: typeof free | typeof goods, other?: object) => async (space: Requests) => {
+    const { id } = (await space("POST", path, { ...rest, lines: lines(100) })).body;
+    const change = async () => {
+      const { writeDate, lines: stored } = (await space("GET", `${path}/${id}`)).body;
+      const [line] = lines(900);
+      const changes = other ?? { lines: [{ ...line, id: stored[0].id }] };
+      const { status } = await space("PATCH", `${path}/${id}`, { writeDate, ...changes });
+      expect(status).toBe(200);
+    };
+    return { address: `${path.split("/")[0]}/${id}`, change };
   };
-  return { address: `${path.split("/")[0]}/${id}`, change };
-};
 
 /** A report whose author takes it back, writes another amount, and submits it again. */
 async function report(space: Requests, author: Requests): Promise<Decided> {
@@ -42,6 +44,11 @@ const DOCUMENTS: Record<string, Document> = {
     button: "Valider la facture",
     changed: /900,00/,
   },
+  "another customer's invoice": {
+    make: priced("facturation/invoices", { partnerId: 12 }, free, { partnerId: 13 }),
+    button: "Valider la facture",
+    changed: /Fiston Nsimba/,
+  },
   quotation: {
     make: priced("ventes/orders", { partnerId: 12 }, goods),
     button: "Confirmer la commande",
@@ -57,7 +64,7 @@ const DOCUMENTS: Record<string, Document> = {
 const decided = () => sent(/\/(post|confirm|approve)$/);
 
 for (const [name, { make, button, changed }] of Object.entries(DOCUMENTS))
-  test(`an amount that a colleague changed in a ${name} is shown before it is decided`, async ({ page, baseURL }) => {
+  test(`${name}: what a colleague changed is shown before it is decided`, async ({ page, baseURL }) => {
     const { address, change } = await make(
       await requestsAs(baseURL!, "gerant"),
       await requestsAs(baseURL!, "caissier"),

@@ -27,7 +27,7 @@ test("a double tap reaches nothing of the screen that it opens", async ({ page }
   expect(await marks()).toEqual([]);
   await page.getByRole("tab", { name: "Applications" }).click();
   await doubleTap(page, "Facturation"); // an invoice
-  await expect(page).toHaveURL(/\/facturation$/);
+  await expect(page).toHaveURL(/\/facturation(\?|$)/);
 });
 
 test("an activity marked done without a network stays away while its mark waits", async ({ page, context }) => {

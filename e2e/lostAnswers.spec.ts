@@ -2,7 +2,7 @@
 
 import { signIn as requestsAs } from "../local-platform/client";
 import { inSheet, press, SPACE, sent, signIn, signInAccount } from "./app";
-import { controls, expect, type Page, test } from "./test";
+import { controls, expect, type Page, type Route, test } from "./test";
 
 const PAST = 80_000; // milliseconds: by then the space is done with a write, and the phone looks what became of it
 
@@ -144,7 +144,11 @@ test("a receipt or a production that a colleague cancelled meanwhile isn't told 
   await controls.fault("/validate$", "lost", { method: "POST" });
   await press(page, "Valider la réception");
   await isLost(page);
-  await gerant("POST", `stock/operations/${id}/cancel`);
+  const cancelFirst = async (route: Route) => {
+    await gerant("POST", `stock/operations/${id}/cancel`); // any earlier, the app might read it, and take the button away
+    await route.continue();
+  };
+  await page.route("**/validate", cancelFirst, { times: 1 });
   await press(page, "Valider la réception");
   await expect(page.getByRole("status")).toContainText("Cette opération est déjà faite ou annulée.");
 

@@ -90,15 +90,16 @@ test("beneath the lock no sheet rises, and nothing counts as read", async ({ pag
   await expect(done).toBeHidden();
   await unlock(page);
   await expect(done).toBeVisible();
+  await expect.poll(() => sent(/^POST \/push\/devices/)).toBe(2); // once a start
 
   await lock(page);
   await page.goto(`/erp/${SPACE}/discussions/5`);
-  await expect.poll(() => sent(/^POST \/push\/devices/)).toBe(3); // once a start
   await expect.poll(() => sent(/^GET .*\/channels\/5\/messages/)).toBe(1);
   await controls.do("notify", { space: SPACE, to: `gerant@${SPACE}`, kind: "activity_assigned", id, isTapped: true });
   await page.waitForTimeout(1000);
   await expect(done).toBeHidden();
   expect(await sent(/^POST .*(seen|read)$/)).toBe(0);
+  expect(await sent(/^POST \/push\/devices/)).toBe(2); // it may ask for the permission, over the lock's own question
   await unlock(page);
   await expect(done).toBeVisible();
   await expect.poll(() => sent(/^POST \/me\/notifications\/read$/)).toBe(1);

@@ -1,12 +1,12 @@
 import { isDeepStrictEqual } from "node:util";
-import { canCancel, headsOf } from "@/offline/outbox/records";
+import { canCancel } from "@/offline/outbox/records";
 import { createRandom, createTime } from "@/offline/outbox/testing/time";
 import { startApp, type World } from "./app";
-import { noFaults, switchFault } from "./faults";
+import { noFaults, SPACES, switchFault } from "./faults";
 import { createInspection } from "./inspection";
 import { createJudge } from "./judge";
 import type { Phone } from "./phone";
-import { createSpace, type Person } from "./space";
+import { type Body, createSpace, type Person } from "./space";
 import { createUser } from "./user";
 import { createVerdict } from "./verdict";
 
@@ -68,8 +68,9 @@ export async function playHistory(
     if (ms >= 20_000 && wasKnown && isSame && outbox.outboxKey() !== session.key)
       judge.accuse("signed in without an outbox");
     const isCalm = isSame && isDeepStrictEqual({ ...faults, closed: "" }, noFaults);
-    const heldUp = headsOf(outbox.snapshot.get().pending).filter((head) => untried.includes(head));
-    if (ms >= 200_000 && isCalm && heldUp.length) judge.accuse(`#${heldUp[0]!.label} held up by another space`);
+    const first = outbox.snapshot.get().pending.find(({ body }) => (body as Body).space !== faults.closed);
+    if (ms >= 200_000 && isCalm && first && untried.includes(first))
+      judge.accuse(`${first.label} held up by another space`);
   }
 
   function endSessions(): void {
@@ -130,6 +131,18 @@ export async function playHistory(
     if (!wasOnline && faults.online) run.app.outbox.resumeOutbox();
   }
 
+  /** What waits for a closed space holds up no other one of the same person: `pass` looks. */
+  async function closeOneSpace(): Promise<void> {
+    Object.assign(faults, { online: false, closed: pick(SPACES) });
+    for (const write of [run.user.pay, run.user.note, run.user.note, run.user.note]) void write();
+    await pass(1000);
+    faults.online = true;
+    run.app.outbox.resumeOutbox();
+    await pass(200_000);
+    faults.closed = "";
+    await pass(400_000);
+  }
+
   /** All is well again: everybody comes back and closes the till. */
   async function comeBack(person: Person): Promise<void> {
     restart();
@@ -142,6 +155,7 @@ export async function playHistory(
     void run.user.signIn(person);
     await pass(1_000_000);
     if (!run.user.isReady()) judge.accuse(`${person.name} can't write any more`);
+    if (person.kind === "account") await closeOneSpace();
     const { outbox } = run.app;
     for (const { id } of outbox.snapshot.get().failed) outbox.retryFailed(id);
     for (let sale = 0; sale < 6; sale++) {

@@ -36,7 +36,8 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
 
   const say = (line: string) => note(`${time.seconds().toFixed(1)}s ${line}`);
   const accuse = (wrong: string) => void wrongs.add(wrong);
-  const intentOf = (body: unknown) => intents[(body as Body).n - 1]!;
+  const named: Intent = { n: 0, by: "", space: "", sort: "ordinary" }; // all that a damaged queue left of a write
+  const intentOf = (body: unknown) => (body ? intents[(body as Body).n - 1]! : named);
   const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
 

@@ -25,9 +25,9 @@ export function createLocalStore(kv: KeyValueStore) {
 
     /**
      * Null when there is nothing. Fails when the store does: unreadable is not empty. A damaged text never gets better: it
-     * is set aside, and nothing is there any more.
+     * is set aside, and what is left of it takes its place.
      */
-    async readJSON<T>(key: string): Promise<T | null> {
+    async readJSON<T>(key: string, leftOf: (damaged: string) => T | null = () => null): Promise<T | null> {
       const text = await kv.get(key);
       try {
         return parsed<T>(text);
@@ -35,8 +35,9 @@ export function createLocalStore(kv: KeyValueStore) {
         console.warn(`[stockage] ${key} mis de côté : ${reasonOf(failure)}`);
       }
       await kv.set(`tembra.damaged.${key}`, text!);
-      await kv.remove(key);
-      return null;
+      const left = leftOf(text!);
+      await (left === null ? kv.remove(key) : putJSON(key, left));
+      return left;
     },
     async setJSON(key: string, value: unknown): Promise<void> {
       await putJSON(key, value).catch((failure) => console.warn(`[stockage] ${key} : ${reasonOf(failure)}`));

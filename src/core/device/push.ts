@@ -23,8 +23,9 @@ export type PushListeners = {
   onTapped(notice: PushNotice): void;
 };
 
-const noticeOf = ({ request }: Notification): PushNotice => ({
-  id: request.identifier,
+/** Notifications that replace each other share their identifier: the date tells them apart. */
+const noticeOf = ({ date, request }: Notification): PushNotice => ({
+  id: `${request.identifier} ${date}`,
   data: request.content.data ?? {},
 });
 

@@ -11,6 +11,7 @@ import {
   type ErpRecord,
   openRecord,
   type RecordAction,
+  readNow,
   unchanged,
   useErpContext,
   useSharePdf,
@@ -19,7 +20,8 @@ import {
 import { toast } from "@/ui/toast";
 import { isRfq } from "./data";
 
-const paperOf = ({ total, lines }: PurchaseOrder) => ({
+const paperOf = ({ vendorId, total, lines }: PurchaseOrder) => ({
+  partner: { id: vendorId },
   total,
   lines: lines.map(({ product, quantity, subtotal }) => ({ label: product, quantity, subtotal })),
 });
@@ -59,7 +61,15 @@ export function usePurchaseActions(record: ErpRecord<PurchaseOrder>): RecordActi
       : { onPress: () => toast.show({ message: t("sendNoEmail") }) }),
   };
   const confirm: RecordAction = {
-    ...verbs.action({ key: "confirm", check: () => unchanged(record, paperOf), done: t("confirmed", { reference }) }),
+    ...verbs.action({
+      key: "confirm",
+      check: () => unchanged(record, paperOf),
+      async wasApplied() {
+        const { state, canConfirm } = await readNow(record);
+        return !canConfirm && state !== "cancel";
+      },
+      done: t("confirmed", { reference }),
+    }),
     label: t("confirm"),
     icon: BadgeCheck,
     tone: sendsFirst ? undefined : "primary",

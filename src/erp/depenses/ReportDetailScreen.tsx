@@ -121,6 +121,7 @@ function useReportActions(
         key: "approve",
         body: null,
         check: () => unchanged(record, paperOf),
+        wasApplied: async () => ["approve", "post", "done"].includes((await readNow(record)).state),
         done: t("approved", { name }),
         after: () => leaveScreen(list),
       }),

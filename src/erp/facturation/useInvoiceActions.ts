@@ -10,25 +10,34 @@ import X from "lucide-react-native/icons/x";
 import { useTranslations } from "use-intl";
 import type { InvoiceDetail } from "@/contract/facturation";
 import type { AppRights } from "@/contract/fields";
-import { type ErpRecord, openRecord, type RecordAction, unchanged, useSharePdf, type Verbs } from "@/erp/framework";
+import {
+  type ErpRecord,
+  openRecord,
+  type RecordAction,
+  readNow,
+  unchanged,
+  useSharePdf,
+  type Verbs,
+} from "@/erp/framework";
 import { toast } from "@/ui/toast";
 import { isDue } from "./data";
 
 const REPORT = "account.report_invoice_with_payments";
 
+const isPosted = ({ status }: InvoiceDetail) => status !== "draft" && status !== "cancel";
+
 /** What the person may do with the invoice as the phone shows it. A change that waits to be sent holds back the rest. */
 export function permissionsOf(invoice: InvoiceDetail | undefined, rights: AppRights | undefined, isPending: boolean) {
   if (!invoice || isPending) return { isFree: false, write: false, pay: false, payOffline: false, refund: false };
-  const { kind, side, status, residual } = invoice;
+  const { kind, side, residual } = invoice;
   const isRefund = kind === "refund";
-  const isPosted = status !== "draft" && status !== "cancel";
   const write = !!rights?.post;
   return {
     isFree: true,
     write,
     pay: !!rights?.pay && !isRefund && isDue(invoice) && residual.amount > 0,
     payOffline: !!rights?.offlinePay && side === "customer" && !isRefund,
-    refund: write && !isRefund && isPosted,
+    refund: write && !isRefund && isPosted(invoice),
   };
 }
 
@@ -75,6 +84,7 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
       ...verbs.action({
         key: "post",
         check: () => unchanged(record, (read) => read),
+        wasApplied: async () => isPosted(await readNow(record)),
         done: (sent) => t("posted", { reference: sent.reference ?? "" }),
       }),
       label: t("post"),

@@ -9,13 +9,14 @@ type Body = ReturnType<typeof todoCreateSchema.parse>;
 /** What is typed stays until the to-do is added. */
 export function NewTodoSheet({ space, sheet }: { space: string; sheet: SheetState }) {
   const t = useTranslations("erp.todo.form");
-  const verbs = useVerbs(placeOf(space, "todo", 0));
+  const place = placeOf(space, "todo", 0);
+  const verbs = useVerbs(place);
   return (
     <FormSheet<Values, Body>
       sheet={sheet}
       texts="erp.todo.form"
       icon={Plus}
-      keep
+      keep={place.key}
       schema={todoCreateSchema}
       initial={() => ({ name: "", deadline: null, priority: false, description: "" })}
       errorText={(path) => (path === "name" ? t("nameRequired") : undefined)}

@@ -12,6 +12,7 @@ import {
   type ErpRecord,
   openRecord,
   type RecordAction,
+  readNow,
   unchanged,
   useRights,
   useSharePdf,
@@ -39,6 +40,7 @@ export function useOrderActions(record: ErpRecord<SaleOrder>): RecordAction[] {
       ...verbs.action({
         key: "confirm",
         check: () => unchanged(record, (read) => read),
+        wasApplied: async () => (await readNow(record)).state === "sale",
         done: (sent) => t("confirmed", { reference: sent.reference }),
         saved: t("confirmed", { reference }),
       }),

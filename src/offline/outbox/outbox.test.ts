@@ -36,6 +36,24 @@ test("a write whose photo is gone stops at once, and holds up nothing behind it"
   expect(sent).toHaveLength(1);
 });
 
+test("what waited in a queue whose text is damaged is named as unconfirmed, and the next write leaves", async () => {
+  const before = await aPhone();
+  before.phone.online = false;
+  await before.enqueue({ request, label: "Vente · 15,30 $", kind: "caisse_sale" });
+  await before.enqueue({ request, label: "Note" });
+  const damaged = JSON.stringify(before.stored("tembra.outbox.ana")).slice(0, -20);
+  const { enqueue, snapshot, sent, stored, time } = await aPhone({ "tembra.outbox.ana": damaged });
+  const { failed } = snapshot.get();
+  expect(failed.map(({ label, lastError }) => [label, lastError?.code])).toEqual([
+    ["Vente · 15,30 $", "idempotency_write_unknown"],
+    ["Note", "idempotency_write_unknown"],
+  ]);
+  expect(stored("tembra.outbox.ana").failed).toEqual(failed);
+  await enqueue({ request, label: "Contact" });
+  await time.pass(0);
+  expect(sent).toHaveLength(1);
+});
+
 test("a sale doesn't wait for a time that was noted before the phone's clock was set back", async () => {
   const sale = aNote({ kind: "caisse_sale", attempts: 1, nextAttemptAt: START + DAY });
   const { sent, time } = await aPhone({ "tembra.outbox.ana": { pending: [sale], failed: [], lastSyncAt: null } });

@@ -3,7 +3,7 @@ import { type Box, emptyBox, type JournalEntry, SENT_MAX_AGE } from "./records";
 
 /** The phone's key-value store. All three fail when the phone does: unreadable is not empty. */
 export type Store = {
-  readJSON(key: string): Promise<unknown>; // null: nothing there
+  readJSON(key: string, leftOf?: (damaged: string) => unknown): Promise<unknown>; // null: nothing there
   putJSON(key: string, value: unknown): Promise<void>;
   takeOut(key: string): Promise<void>;
 };
@@ -25,12 +25,22 @@ export function isSame(one: unknown, other: unknown, depth = 2): boolean {
   );
 }
 
+/** What waited in a damaged queue can't leave any more. Under its names, its owner can look for it in the space. */
+function namedIn(damaged: string, failedAt: number): Pick<Box, "pending" | "failed" | "lastSyncAt"> {
+  const lastError = { status: 0, code: "idempotency_write_unknown", message: "File d'envoi endommagée" };
+  const failed = [...damaged.matchAll(/"id":"([^"]+)","label":"([^"\\]+)/g)].map(([, id = "", label = ""]) => {
+    const tries = { attempts: 0, serverFailures: 0, nextAttemptAt: 0 };
+    return { id, label, method: "", path: "", invalidate: [], createdAt: failedAt, ...tries, lastError, failedAt };
+  });
+  return { pending: [], failed, lastSyncAt: null };
+}
+
 /** The outbox's records. Writes only what differs from what the phone holds. Callers take their turn in the outbox's chain. */
 export function createRecords(store: Store, now: () => number) {
   const held = new Map<string, unknown>();
 
-  async function read<T>(key: string, absent: T): Promise<T> {
-    const value = ((await store.readJSON(key)) as T | null) ?? absent;
+  async function read<T>(key: string, absent: T, leftOf?: (damaged: string) => T): Promise<T> {
+    const value = ((await store.readJSON(key, leftOf)) as T | null) ?? absent;
     held.set(key, value);
     return value;
   }
@@ -51,7 +61,7 @@ export function createRecords(store: Store, now: () => number) {
 
   async function readBox(key: string): Promise<Box> {
     const { pending, failed, lastSyncAt, journal, sent, delivered } = emptyBox;
-    const queue = await read(queueKey(key), { pending, failed, lastSyncAt });
+    const queue = await read(queueKey(key), { pending, failed, lastSyncAt }, (damaged) => namedIn(damaged, now()));
     const marks = Object.entries(await read(sentKey(key), sent));
     return {
       ...emptyBox,

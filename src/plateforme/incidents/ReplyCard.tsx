@@ -4,6 +4,7 @@ import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { IncidentDetail } from "@/contract/incidents";
 import { KeepTyped } from "@/erp/framework/form/KeepTyped";
+import { readNow } from "@/erp/framework/record/readNow";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { useTypedMessage } from "@/erp/framework/writes/useTypedMessage";
 import { useConnectivity } from "@/offline/connectivity";
@@ -27,8 +28,9 @@ type Action = "send" | "resolve";
 const MESSAGE_MAX = 4000;
 
 async function write(id: string, request: WriteRequest, makes: true | undefined, asked: Asked): Promise<void> {
-  const incident = { key: PLATFORM_KEYS.incident(id), refresh: [PLATFORM_KEYS.incidents] };
-  const result = await decidedWrite(incident, request, { makes });
+  const incident = { path: `/incidents/${id}`, key: PLATFORM_KEYS.incident(id), refresh: [PLATFORM_KEYS.incidents] };
+  const isResolved = async () => (await readNow<IncidentDetail>(incident)).status === "resolved"; // the team may have reopened it
+  const result = await decidedWrite(incident, request, { makes, wasApplied: makes ? undefined : isResolved });
   if (asked.isOver()) return;
   if (result.status === "sent") putAnswer(incident.key, result.data);
   else void refreshed(incident.key);

@@ -122,6 +122,34 @@ test("a question that the phone dropped keeps the app neither open nor locked", 
   expect(mockPhone.ask).toHaveBeenCalledTimes(3);
 });
 
+test("whoever opens the app doesn't answer an earlier question to turn its lock off", async () => {
+  const { getLock, unlock, setLockEnabled, onAppStateChange } = await startApp("1");
+  await unlock(TEXTS);
+  let cancel = (_answer: PhoneAnswer) => {};
+  mockPhone.ask.mockReturnValueOnce(new Promise((done) => (cancel = done)));
+  const turnedOff = setLockEnabled(false, { ...TEXTS, message: "Turn off?" });
+  onAppStateChange("background");
+  jest.advanceTimersByTime(3_600_000);
+  onAppStateChange("active");
+  mockPhone.ask.mockImplementationOnce(async () => {
+    cancel("cancel"); // a new question ends the one that is open
+    return "success";
+  });
+  expect([await unlock(TEXTS), await turnedOff, getLock().enabled]).toEqual([true, false, true]);
+});
+
+test("a finger on the power button opens the app as the person leaves it: it locks again all the same", async () => {
+  const { getLock, unlock, onAppStateChange } = await startApp("1");
+  mockPhone.ask.mockImplementation(async () => {
+    onAppStateChange("background");
+    return "success";
+  });
+  expect(await unlock(TEXTS)).toBe(true);
+  jest.advanceTimersByTime(3_600_000);
+  onAppStateChange("active");
+  expect(getLock().locked).toBe(true);
+});
+
 test("turning the lock on and off asks the phone, and a refusal changes nothing", async () => {
   const { getLock, setLockEnabled, stored } = await startApp();
   mockPhone.ask.mockResolvedValueOnce("cancel");

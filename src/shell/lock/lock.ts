@@ -28,7 +28,7 @@ const store = observable<LockState>({
   error: null,
 });
 let leftAt: Instant | undefined;
-let question: { askedAt: number; answer: Promise<PhoneAnswer> } | undefined; // open
+let question: { message: string; askedAt: number; answer: Promise<PhoneAnswer> } | undefined; // open
 let loading: Promise<void> | undefined;
 
 export const getLock = store.get;
@@ -61,20 +61,22 @@ export async function refreshAvailability(): Promise<void> {
 /**
  * The phone's question lies over the app. Whoever can touch the app has yet to see it, or never will: Android drops it
  * without an answer when they leave the app just then. So a second tap joins a new question, and replaces an older one.
+ * An answer to another question counts for nothing: whoever opens the app doesn't turn its lock off.
  */
 function ask(texts: PromptTexts): Promise<PhoneAnswer> {
-  if (question && steadyNow() - question.askedAt < PROMPT_SHOWS) return question.answer;
+  const { message } = texts;
+  if (question?.message === message && steadyNow() - question.askedAt < PROMPT_SHOWS) return question.answer;
   const answer: Promise<PhoneAnswer> = phoneLock
     .ask(texts)
     .catch(() => "failed" as const)
     .then((given) => {
-      if (question && question.answer !== answer) return question.answer; // asked anew
+      if (question && question.answer !== answer) return question.message === message ? question.answer : given;
       question = undefined;
       store.set({ authenticating: false });
-      if (given === "success") leftAt = undefined;
+      if (given === "success" && leftAt) leftAt = now(); // they may be leaving: a power button can read fingerprints
       return given;
     });
-  question = { askedAt: steadyNow(), answer };
+  question = { message, askedAt: steadyNow(), answer };
   store.set({ authenticating: true });
   return answer;
 }

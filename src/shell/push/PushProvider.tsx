@@ -45,19 +45,19 @@ function follow(): () => void {
 
 function useRegistration(isLocked: boolean): void {
   const { status, principalKey } = useAuth();
-  // The question for the permission, even one that doesn't show, would end the lock's own.
-  const [wasOpen, setOpen] = useState(false);
-  if (status === "signedIn" && !isLocked && !wasOpen) setOpen(true);
   const { locale } = useLocaleSetting();
   const { online } = useConnectivity();
+  // The first registration asks for the permission. That question, even one that doesn't show, would end the lock's own.
+  const [mayAsk, setMayAsk] = useState(false);
+  if (status === "signedIn" && online && !isLocked && !mayAsk) setMayAsk(true);
   useEffect(() => {
-    if (status !== "signedIn" || principalKey === null || !online || !wasOpen) return;
+    if (status !== "signedIn" || principalKey === null || !online || !mayAsk) return;
     void ensureChannels(locale).catch(() => undefined);
     void register(principalKey, locale)
       .catch((failure) => console.warn(`[push] inscription : ${reasonOf(failure)}`))
       .then(() => refreshed(NOTIFICATIONS_QUERY_KEY));
     return cancelRegistration;
-  }, [status, principalKey, locale, online, wasOpen]);
+  }, [status, principalKey, locale, online, mayAsk]);
 }
 
 /** Opens a tapped notification's screen as soon as there is something to open it on. */

@@ -28,6 +28,11 @@ jest.mock("@/core/api", () => ({
   ...jest.requireActual("@/core/api"),
   api: (path: string, options?: object) => mockApi(path, options),
 }));
+const mockNetwork = observable({ online: true });
+jest.mock("@/offline/connectivity", () => ({
+  ...jest.requireActual("@/offline/connectivity"),
+  useConnectivity: () => mockNetwork.useValue((state) => state),
+}));
 jest.mock("@/shell/RootNavigator", () => {
   const { RootNavigator } = jest.requireActual<{ RootNavigator: ComponentType }>("@/shell/RootNavigator");
   const { PushProvider } = jest.requireActual<{ PushProvider: ComponentType<PropsWithChildren> }>("./PushProvider");
@@ -86,6 +91,24 @@ test("beneath the lock a tap opens and marks nothing, and the conversation there
   act(() => mockGate.state.set({ isOpen: true }));
   await shown("/activite");
   expect(marked()).toEqual([{ body: { ids: ["m2"] } }]);
+});
+
+test("the phone is registered as soon as there is a network over an open app, never beneath the lock", async () => {
+  const isRegistered = () => mockApi.mock.calls.some(([path]) => path === "/push/devices");
+  mockGate.state.set({ isOpen: false });
+  const { shown } = openApp("/", { ...employee, name: "Chantal" });
+  await shown("/accueil");
+  const next = (isOpen: boolean, online: boolean) =>
+    act(async () => {
+      mockGate.state.set({ isOpen });
+      mockNetwork.set({ online });
+    });
+  await next(false, false);
+  await next(true, false);
+  await next(false, true);
+  expect(isRegistered()).toBe(false);
+  await next(true, true);
+  await waitFor(() => expect(isRegistered()).toBe(true));
 });
 
 test("the tap that opened the app waits for the sign-in, and for the first screen", async () => {

@@ -1,7 +1,9 @@
+import type { QueryKey } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { useTranslations } from "use-intl";
 import { useGroupTexts } from "@/erp/framework/texts";
 import type { SheetState } from "@/erp/framework/useSheet";
+import { useTypedMessage } from "@/erp/framework/writes/useTypedMessage";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import type { Icon } from "@/ui/icon";
@@ -23,8 +25,11 @@ type FormSheetProps<Values, Body> = SendOptions<Values, Body> & {
   tone?: "danger";
   /** Whether sending may wait for the network. Default: "required", it may not. */
   network?: "queue" | "required";
-  /** What was typed stays when the sheet closes, until it is sent. Default: each opening begins afresh. */
-  keep?: true;
+  /**
+   * What was typed stays when the sheet closes, until it is sent. Default: each opening begins afresh. A sheet that makes
+   * something gives the key of its place: sent again after a lost answer, what stayed is still the same.
+   */
+  keep?: true | QueryKey;
   children(form: Form<Values>, values: Values): ReactNode;
 };
 
@@ -37,13 +42,25 @@ export function FormSheet<Values extends object, Body>(props: FormSheetProps<Val
     setOpening({ count: opening.count + (isAfresh ? 1 : 0), isOpen: sheet.visible });
   }
   const startAgain = () => setOpening((now) => ({ ...now, count: now.count + 1 }));
-  return <Fields key={opening.count} {...props} onSent={keep && startAgain} />;
+  return <Fields key={opening.count} {...props} onSent={keep ? startAgain : undefined} />;
 }
 
 type FieldsProps<Values, Body> = FormSheetProps<Values, Body> & { onSent?: () => void };
 
 function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
-  const { sheet, texts, title, description, icon, submitLabel, tone, network = "required", onSent, children } = props;
+  const {
+    sheet,
+    texts,
+    title,
+    description,
+    icon,
+    submitLabel,
+    tone,
+    network = "required",
+    keep,
+    onSent,
+    children,
+  } = props;
   const text = useGroupTexts(texts);
   const t = useTranslations("errors");
   const { online } = useConnectivity();
@@ -52,6 +69,8 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
     onSent?.();
   });
   const { values, submitting, error } = form;
+  const makesAt = keep === true ? undefined : keep;
+  useTypedMessage(makesAt ?? [], !!makesAt && form.dirty);
   const isCutOff = network === "required" && !online;
   const away = isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : text("offlineHint");
   const back = text("back"); // where the main button alone may be taken for the way out

@@ -3,12 +3,17 @@ import { ApiError } from "@/core/apiError";
 import { readNow } from "./readNow";
 import type { Place } from "./records";
 
-/** What a person decides by: the amount, and what each line says and costs. */
-type Paper = { total: Money; lines: (Pick<DocumentLine, "label" | "subtotal"> & { quantity?: number })[] };
+/** What a person decides by: for whom it is, the amount, and what each line says and costs. */
+type Paper = {
+  partner?: { id: number | null };
+  total: Money;
+  lines: (Pick<DocumentLine, "label" | "subtotal"> & { quantity?: number })[];
+};
 
 /** Other members may differ without any change: the rate in francs, or the state once the write was applied. */
-const contentOf = ({ total, lines }: Paper): string =>
+const contentOf = ({ partner, total, lines }: Paper): string =>
   JSON.stringify([
+    partner?.id,
     total.amount,
     total.currency,
     lines.map(({ label, quantity, subtotal }) => [label, quantity, subtotal.amount]),

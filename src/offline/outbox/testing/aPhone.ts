@@ -1,5 +1,6 @@
 import type { QueryKey } from "@tanstack/react-query";
 import type { ApiOptions } from "@/core/api";
+import { createLocalStore } from "@/core/createLocalStore";
 import { createServerClock } from "@/core/createServerClock";
 import { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { createOutbox } from "@/offline/outbox/outbox";
@@ -24,11 +25,12 @@ export const aNote = (item: Partial<OutboxItem> = {}): OutboxItem => ({
   ...item,
 });
 
-/** The outbox of Ana, signed in on a phone whose time, network and platform the test moves. `stored`: what the phone holds. */
+/** The outbox of Ana, signed in on a phone whose time, network and platform the test moves. `stored`: what the phone holds, a text as it stands. */
 export async function aPhone(stored: Record<string, unknown> = {}) {
   jest.spyOn(console, "warn").mockImplementation(() => {}); // it tells of each refusal of the phone
   const time = createTime();
-  const records = new Map(Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)]));
+  const textOf = (value: unknown) => (typeof value === "string" ? value : JSON.stringify(value));
+  const records = new Map(Object.entries(stored).map(([key, value]) => [key, textOf(value)]));
   const files = new Map<string, string>();
   const phone = { online: true, refuses: false, clock: 0, session: { key: "ana" } as { key: string } | null };
   const clock = { now: () => time.now() + phone.clock, after: time.after }; // `phone.clock`: by how much it is wrong
@@ -60,17 +62,18 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
     formDataOf: async (given, fields) => ({ ...fields, files: given.map(({ uri }) => files.get(uri)) }),
   });
   const outbox = createOutbox({
-    store: {
-      readJSON: async (key) => JSON.parse(records.get(key) ?? "null"),
-      async putJSON(key, value) {
+    store: createLocalStore({
+      get: async (key) => records.get(key) ?? null,
+      async set(key, text) {
         refuse();
-        records.set(key, JSON.stringify(value));
+        records.set(key, text);
       },
-      async takeOut(key) {
+      async remove(key) {
         refuse();
         records.delete(key);
       },
-    },
+      removeByPrefix: async () => {},
+    }),
     clock,
     clockNow,
     random: () => 0.5,
