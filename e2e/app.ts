@@ -82,18 +82,21 @@ export async function doubleTap(page: Page, name: string | RegExp | Locator): Pr
   const { x, y, width, height } = (await button.boundingBox())!;
   const finger = [x + width / 2, y + height / 2] as const;
   await page.evaluate(([left, top]) => {
-    const tapAgain = (since: number) => {
+    const tapAgain = (since: number, firstAt: number) => {
       const passed = performance.now() - since;
-      if (passed < 250) return requestAnimationFrame(() => tapAgain(since));
+      if (passed < 250) return requestAnimationFrame(() => tapAgain(since, firstAt));
       const target = document.elementFromPoint(left, top);
       if (!target || passed > 350) return; // on a busy machine: it would be a tap of its own
       const touch = new Touch({ identifier: 1, target, clientX: left, clientY: top, pageX: left, pageY: top });
       const common = { bubbles: true, cancelable: true };
-      target.dispatchEvent(new TouchEvent("touchstart", { ...common, touches: [touch], changedTouches: [touch] }));
+      const start = new TouchEvent("touchstart", { ...common, touches: [touch], changedTouches: [touch] });
+      // A finger's touch bears its own time, however late a busy machine hears of it.
+      Object.defineProperty(start, "timeStamp", { value: firstAt + 250 });
+      target.dispatchEvent(start);
       target.dispatchEvent(new TouchEvent("touchend", { ...common, changedTouches: [touch] }));
       target.dispatchEvent(new MouseEvent("click", common));
     };
-    const begin = () => requestAnimationFrame(() => tapAgain(performance.now()));
+    const begin = ({ timeStamp }: Event) => requestAnimationFrame(() => tapAgain(performance.now(), timeStamp));
     addEventListener("click", begin, { capture: true, once: true });
   }, finger);
   await page.touchscreen.tap(...finger);

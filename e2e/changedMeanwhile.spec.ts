@@ -99,6 +99,31 @@ for (const [name, { make, button, changed }] of Object.entries(DOCUMENTS))
     expect(await decided()).toEqual([200, 409]);
   });
 
+test("an invoice that a colleague took back after a lost answer isn't told as validated", async ({ page, baseURL }) => {
+  const space = await requestsAs(baseURL!, "gerant");
+  const { id } = (await space("POST", "facturation/invoices", { partnerId: 12, lines: free(100) })).body;
+  await signIn(page, "gerant", `facturation/${id}`);
+  await page.getByRole("button", { name: "Valider la facture" }).click();
+  await controls.fault("/post$", "lost", { method: "POST" });
+  await page.route(
+    `**/invoices/${id}/post`,
+    async (route) => {
+      await page.route(`**/invoices/${id}`, (read) => read.abort()); // it isn't seen as validated either
+      await route.continue();
+    },
+    { times: 1 },
+  );
+  await inSheet(page, "Valider la facture");
+  await expect(page.getByText(/ne répond pas/)).toBeVisible();
+  await space("POST", `facturation/invoices/${id}/draft`, {});
+  await page.unroute(`**/invoices/${id}`);
+  await expect(page.getByRole("dialog")).toBeHidden();
+  await page.getByRole("button", { name: "Valider la facture" }).click();
+  await inSheet(page, "Valider la facture");
+  await expect(page.getByText(/Facture FAC.* validée\./)).toBeVisible();
+  expect(await decided()).toEqual([200, 409, 200]);
+});
+
 test("a reorder rule that a colleague changed orders nothing until its new quantity was seen", async ({
   page,
   baseURL,

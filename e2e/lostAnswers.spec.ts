@@ -286,6 +286,44 @@ for (const { what, by, at, type, send, path } of MESSAGES)
     await expect.poll(() => sent(path)).toEqual([200, 409]);
   });
 
+test("a to-do that stayed in its closed sheet after a lost answer is added once", async ({ page }) => {
+  await signIn(page, "gerant", "todo?nouveau=1");
+  await page.getByRole("textbox", { name: "Ce qu'il faut faire" }).fill("Fermer le dépôt");
+  await controls.fault("/todo$", "lost", { method: "POST" });
+  await inSheet(page, "Ajouter le to-do");
+  await isLost(page);
+  await closeSheet(page);
+  await page.clock.fastForward(PAST);
+  await page.waitForTimeout(1000); // the list was read again
+  await press(page, "Nouveau to-do");
+  await inSheet(page, "Ajouter le to-do");
+  await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();
+  expect(await sent(/\/todo$/)).toEqual([200, 409]);
+});
+
+test("a problem that the team reopened after a lost answer is solved again", async ({ page, browser }) => {
+  await signInAccount(page);
+  await page.goto("/incidents");
+  await page.getByRole("link").first().click();
+  const solve = page.getByRole("button", { name: "Mon problème est réglé" });
+  await expect(solve).toBeVisible();
+  const thread = `**/api${new URL(page.url()).pathname}`;
+  await page.route(thread, (route) => route.abort()); // the line is bad: it can't be read again either
+  await controls.fault("/resolve$", "lost", { method: "POST" });
+  await solve.click();
+  await isLost(page);
+  const team = await browser.newPage();
+  await signInAccount(team, "support");
+  await team.goto(`/admin${new URL(page.url()).pathname}`);
+  await press(team, "Changer l'état");
+  await inSheet(team, /^Passer à « En cours »/);
+  await expect(team.getByRole("dialog")).toHaveCount(0);
+  await page.unroute(thread);
+  await solve.click();
+  await expect(solve).toHaveCount(0);
+  expect(await sent(/\/resolve$/)).toEqual([200, 409, 200]);
+});
+
 test("what a colleague undid after a lost answer is done again", async ({ page, browser }) => {
   const colleague = await browser.newPage();
   for (const member of [colleague, page]) {

@@ -29,7 +29,10 @@ cache.subscribe((event) => {
   const { ready, lastSyncAt } = snapshot.get();
   // What is put there under an older date was only changed here, or found by the preload before.
   if ((action.dataUpdatedAt ?? Infinity) <= (lastSyncAt ?? 0)) return;
-  if (!action.manual && query.promise && tooEarly.has(query.promise))
+  // A further page of a list leaves the ones before it as old as they were.
+  const isPage = !action.manual && !!query.state.fetchMeta?.fetchMore;
+  if (isPage && heldUntil(query.state) === snapshot.get().delivered.at(-1)?.id) return;
+  if (isPage || (!action.manual && query.promise && tooEarly.has(query.promise)))
     void queryClient.invalidateQueries({ queryKey: query.queryKey, exact: true });
   else if (ready) note(query);
   else landed.push(query);

@@ -42,6 +42,8 @@ test.each<[text: string, reported: number | null, left: string, given?: Given]>(
   ["1,500", null, "1,500", { locale: "en" }],
   ["1.500", 1500, "1\u00a0500", { currency: "CDF" }], // francs have no decimals
   ["1500.000", null, "1500.000", { currency: "CDF" }],
+  ["0,500", null, "0,500", { currency: "CDF" }], // half a franc, not five hundred
+  ["1.500,000", null, "1.500,000", { currency: "CDF" }],
   ["1,234.50", null, "1,234.50", { locale: "en" }],
   ["1. 500", null, "1. 500"],
   ["douze", null, "douze"],

@@ -31,6 +31,7 @@ test.each<[text: string, reported: number | undefined, left: string, props: Prop
   ["2,346", 2.35, "2,35", { value: 1, decimals: 2 }],
   ["1200", 1200, "1200", { value: 1 }],
   ["1,500", 1500, "1500", { value: 1 }],
+  ["0,500", 1, "1", { value: 3 }],
   ["1,500", 1.5, "1,5", { value: 1, decimals: 2 }],
   ["", undefined, "4", { value: 4 }],
   ["deux", undefined, "4", { value: 4 }],

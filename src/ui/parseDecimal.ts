@@ -6,7 +6,7 @@ export const digitsOf = (currency: string): number => (currency === "CDF" ? 0 : 
 
 /** "1,500" where only whole numbers go: fifteen hundred, as the app itself writes it in English. */
 export const ungrouped = (text: string): string =>
-  /^\s*\d{1,3}([.,]\d{3})+\s*$/.test(text) ? text.replace(/[.,]/g, "") : text;
+  /^\s*[1-9]\d{0,2}([.,])\d{3}(\1\d{3})*\s*$/.test(text) ? text.replace(/[.,]/g, "") : text;
 
 /** What a number field's text says: null for nothing, and for what can't be read. */
 export function readNumber(text: string): number | null {

@@ -23,8 +23,8 @@ export function useJetonLecture(): JetonLecture {
 
 const isClientKnown = () => !!config.oidcMvClientId;
 
-/** Before a browser opens for it: does the platform still check cards this way? */
-async function isCheckedNow(isChecked: boolean): Promise<boolean> {
+/** Before a browser opens for it: does the platform still check cards this way? Undefined: nobody ever could tell. */
+async function isCheckedNow(isChecked: boolean | undefined): Promise<boolean | undefined> {
   const read = () => api<PlatformCatalog>("/catalog", { auth: false });
   const fresh = await queryClient
     .fetchQuery({ queryKey: PLATFORM_KEYS.catalog, queryFn: read, staleTime: freshFor(0), networkMode: "always" })
@@ -50,7 +50,9 @@ export function useJetonCarte(holder: JetonLecture, screen: CardGesture) {
     setAvis(null);
     const held = holder.enMemoire();
     const mayOpen = (actif || !data) && carteSaisie && isClientKnown() && (!held || forcerConnexion);
-    const isChecked = (mayOpen ? await isCheckedNow(actif) : actif) && carteSaisie;
+    const isCheckOn = mayOpen ? await isCheckedNow(data && actif) : actif;
+    if (isCheckOn === undefined) return stop("reseau");
+    const isChecked = isCheckOn && carteSaisie;
     const need = jetonPourEnvoi({
       jetonFrais: !!held,
       clientLectureConnu: isClientKnown(),

@@ -60,8 +60,8 @@ function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }
   useQuery({
     queryKey: ["principal"], // whose list of spaces says when this one has opened
     queryFn: refreshPrincipal,
-    enabled: useIsFocused() && status === "provisioning",
-    refetchInterval: WHILE_PREPARED,
+    enabled: useIsFocused(),
+    refetchInterval: status === "provisioning" && WHILE_PREPARED, // else at each return to this screen
     meta: { persist: false },
   });
   return (

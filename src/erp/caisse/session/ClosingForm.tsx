@@ -2,7 +2,7 @@ import Lock from "lucide-react-native/icons/lock";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { CaisseConfig, CaisseSession } from "@/contract/caisse";
-import { useErpContext } from "@/erp/framework";
+import { KeepTyped, useErpContext } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
@@ -69,6 +69,7 @@ export function ClosingForm({ space, register, session, onTry }: ClosingFormProp
         </>
       }
     >
+      <KeepTyped typed={counted !== null || !!notes.trim()} />
       <ClosingNotices space={space} configId={register.id} session={session} held={held} />
       {cashControl && (
         <CountedField space={space} session={session} counted={counted} gap={gap} onChange={setCounted} />

@@ -26,8 +26,8 @@ type FormSheetProps<Values, Body> = SendOptions<Values, Body> & {
   /** Whether sending may wait for the network. Default: "required", it may not. */
   network?: "queue" | "required";
   /**
-   * What was typed stays when the sheet closes, until it is sent. Default: each opening begins afresh. A sheet that makes
-   * something gives the key of its place: sent again after a lost answer, what stayed is still the same.
+   * What was typed stays when the sheet closes, until it is sent. Default: each opening begins afresh. The key of a place:
+   * the sheet makes something there. Sent again after a lost answer, what stayed is the same one.
    */
   keep?: true | QueryKey;
   children(form: Form<Values>, values: Values): ReactNode;
@@ -48,19 +48,7 @@ export function FormSheet<Values extends object, Body>(props: FormSheetProps<Val
 type FieldsProps<Values, Body> = FormSheetProps<Values, Body> & { onSent?: () => void };
 
 function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
-  const {
-    sheet,
-    texts,
-    title,
-    description,
-    icon,
-    submitLabel,
-    tone,
-    network = "required",
-    keep,
-    onSent,
-    children,
-  } = props;
+  const { sheet, texts, title, description, icon, submitLabel, tone, network = "required", onSent, children } = props;
   const text = useGroupTexts(texts);
   const t = useTranslations("errors");
   const { online } = useConnectivity();
@@ -69,8 +57,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
     onSent?.();
   });
   const { values, submitting, error } = form;
-  const makesAt = keep === true ? undefined : keep;
-  useTypedMessage(makesAt ?? [], !!makesAt && form.dirty);
+  useTypedMessage(props.keep === true ? undefined : props.keep, form.dirty);
   const isCutOff = network === "required" && !online;
   const away = isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : text("offlineHint");
   const back = text("back"); // where the main button alone may be taken for the way out

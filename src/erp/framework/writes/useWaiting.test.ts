@@ -62,11 +62,22 @@ function restart(): void {
   snapshot.set({ delivered, ready: true });
 }
 
+/** The list was scrolled to its end: what stood there before isn't read again. */
+const readFurther = () =>
+  act(() =>
+    queryClient
+      .getQueryCache()
+      .find({ queryKey: ALL })!
+      .fetch({ queryKey: ALL, queryFn: async () => ["Amani"] }, { meta: { fetchMore: { direction: "forward" } } }),
+  );
+
 test.each<[string, (() => unknown)[], string]>([
   ["waits", [], "1,2"],
   ["was sent since the list was read", [deliver], "1,2"],
   ["was sent, and the list read again", [deliver, read], "2"],
   ["was sent while the list was being read", [readMeanwhile], "1,2"],
+  ["was sent, and only a further page of the list read", [deliver, readFurther], "1,2"],
+  ["was sent, and the list read again, then further", [deliver, readFurther, read, readFurther], "2"],
   ["was sent, and the list changed on the phone alone", [deliver, () => change(NOON)], "1,2"],
   [
     "was sent, and the list found by the preload before",
