@@ -67,7 +67,7 @@ export function createKept(
   }
 
   /** Takes what was adopted out of where it lay. False: the phone refused. */
-  async function releaseAdopted({ from, taken }: Adopted): Promise<boolean> {
+  async function releaseAdopted({ from, taken }: Pick<Adopted, "from" | "taken">): Promise<boolean> {
     const isLeft = ({ id }: { id: string }) => !taken.includes(id);
     let areReleased = true;
     for (const key of from) {
@@ -86,6 +86,21 @@ export function createKept(
     return areReleased;
   }
 
+  /**
+   * What is erased here may still lie where it was adopted from, if the phone refused to take it out there: it would come
+   * back, without its files. False: something still holds it.
+   */
+  async function eraseOrigins(key: string, taken: string[]): Promise<boolean> {
+    const from: string[] = [];
+    for (const [other, was] of Object.entries(await keptOutboxes())) {
+      const { pending, failed, journal } = await readBox(other);
+      if (other === key || ![...pending, ...failed, ...journal].some(({ id }) => taken.includes(id))) continue;
+      if (typeof was === "object" && !was.at) return false; // the session that runs has adopted it
+      from.push(other);
+    }
+    return releaseAdopted({ from, taken });
+  }
+
   /** Erases all but money. Sales that were made stay too: their cart may still lie on the phone and would be charged again. */
   async function eraseOutbox(key: string, items?: OutboxItem[], identity = key, keepsSent = false): Promise<void> {
     const box = await readBox(key);
@@ -101,8 +116,9 @@ export function createKept(
     const isErased =
       (await put(queueKey(key), money.length ? queue : undefined)) &&
       (await put(journalKey(key), sales.length ? sales : undefined));
-    const gone = [...all.filter((item) => !isLocked(item)), ...box.journal.filter(({ scope }) => !scope)];
-    if (isErased) for (const { id } of gone) removeFiles(id);
+    const ordinary = [...all.filter((item) => !isLocked(item)), ...box.journal.filter(({ scope }) => !scope)];
+    const gone = ordinary.map(({ id }) => id);
+    if (isErased && gone.length && (await eraseOrigins(key, gone))) gone.forEach(removeFiles);
     if (money.length || sales.some(isOpenSale)) return void (await noteOwner(key, identity, true));
     if (!keepsSent) await put(sentKey(key), undefined);
     if (isErased) await forgetKept(key); // else it is found again when it is pruned

@@ -364,6 +364,18 @@ test("what was kept beside a sale leaves with it, in the person's next session u
   expect([stored("tembra.outbox.former"), Object.keys(stored("tembra.outboxKept"))]).toEqual([null, ["ana"]]);
 });
 
+test("what a sign-out erases doesn't come back from where the phone refused to take it out earlier", async () => {
+  const queue = { pending: [aNote()], failed: [], lastSyncAt: null };
+  const bob = { at: START, identity: "bob" };
+  const { endSession, stored } = await aPhone({
+    "tembra.outboxKept": { former: bob, bob },
+    "tembra.outbox.former": queue,
+    "tembra.outbox.bob": queue,
+  });
+  await endSession({ principal: null, principalKey: "bob", reason: "user", sessionKind: "space_user" });
+  expect([stored("tembra.outbox.bob"), stored("tembra.outbox.former")]).toEqual([null, null]);
+});
+
 test.each([
   ["server", "space_user", "lost"],
   ["server", "account", "kept"],
