@@ -308,9 +308,10 @@ test("where only managers set prices, a cashier charges those that an order has,
   await signIn(page, "caissier", "caisse/3/salle");
   await openTable(page, "1");
   await inCart(page, 2);
+  await add(page);
+  await inCart(page, 3);
   await button(page, /^Ajouter .* n° 12,/).click() /* sold at a price typed in */;
   await expect(page.getByText("Seul un responsable peut changer le prix à cette caisse.")).toBeVisible();
-  await add(page);
   await button(page, "Garder à la table").click();
   await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
 

@@ -15,7 +15,6 @@ export type Intent = {
   isNoted?: true; // before it was sent
   isRefused?: true; // by the space
   wasCutOff?: true; // by the app's end or the session's, before its person heard of it: it must be finished
-  isLost?: true; // its person was told so
   leftAt?: number; // its first send
   isDamaged?: true; // the phone lost what it held of it
   excused?: string; // why it need not be applied
@@ -40,6 +39,9 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
   const intentOf = (body: unknown) => (body ? intents[(body as Body).n - 1]! : named);
   const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
+
+  /** Its person counts on it: of money, they haven't heard that it was refused. */
+  const isMissed = (made: Intent) => made.sort === "ordinary" || [...owed.values()].includes(made);
 
   function lookIntoJournals(): void {
     for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
@@ -84,9 +86,9 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
         if (made.by !== key.split("/")[0] || isApplied(made)) continue;
         const isKept = notice?.key === key && notice.kind === "kept";
         if (onPhone.holdsFor(key, made.n)) {
-          made.isLost = isKept ? undefined : true;
           if (isKept) made.excused = undefined;
-          else if (notice?.key !== key && !made.excused) accuse(`${nameOf(made)} left behind, and nobody was told`);
+          else if (notice?.key !== key && !made.excused && isMissed(made))
+            accuse(`${nameOf(made)} left behind, and nobody was told`);
         }
         if (made.told || made.isRefused || made.wasCutOff) continue;
         if (!made.isNoted) made.excused ??= "untold";

@@ -5,11 +5,10 @@ import type { Person, Space } from "./space";
 
 /**
  * What must hold once all was well for long enough. Without steady keys an employee's next session has another
- * principal key: it takes over all but what was told as lost.
+ * principal key, and takes over what the ones before left.
  */
 export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, hasSteadyKeys: boolean) {
   const { accuse, intentOf, intents, isApplied, nameOf, owed } = judge;
-  const mustLeave = ({ isLost, isDamaged }: Intent) => !isDamaged && (hasSteadyKeys || !isLost);
   const stoppedNow = () =>
     new Set(onPhone.items().map(({ failedAt, body }) => (failedAt ? intentOf(body) : undefined)));
 
@@ -17,7 +16,7 @@ export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, h
   function checkThrough({ name }: Person): void {
     const stopped = stoppedNow();
     for (const made of intents) {
-      if (made.by !== name || isApplied(made) || stopped.has(made) || made.excused || !mustLeave(made)) continue;
+      if (made.by !== name || isApplied(made) || stopped.has(made) || made.excused || made.isDamaged) continue;
       if (made.told === "queued" || made.wasCutOff) accuse(`${nameOf(made)} lost`);
     }
   }
@@ -35,7 +34,7 @@ export function createVerdict(judge: Judge, onPhone: Inspection, space: Space, h
     const stopped = stoppedNow();
     for (const { body, failedAt } of onPhone.items()) {
       const made = intentOf(body);
-      if (!failedAt && mustLeave(made) && !isApplied(made)) accuse(`${nameOf(made)} still waits`);
+      if (!failedAt && !made.isDamaged && !isApplied(made)) accuse(`${nameOf(made)} still waits`);
     }
     for (const made of owed.values())
       if (!isApplied(made) && !stopped.has(made) && !onPhone.isInCart(made.n)) accuse(`${nameOf(made)} never settled`);

@@ -31,7 +31,13 @@ export function createAttachment(
 
   /** Takes what was adopted out of where it lay, once it is stored here. Left there, it would come back after it was cancelled. */
   async function release(mine: Attached, found: Adopted): Promise<void> {
-    if ((await keeper.save(mine)) && (await kept.releaseAdopted(found).catch(() => false))) return;
+    mine.isReleasing = true;
+    if ((await keeper.save(mine)) && (await kept.releaseAdopted(found).catch(() => false))) {
+      mine.isReleasing = false;
+      await keeper.save(mine);
+      if (found.from.includes(notices.get()?.key ?? "")) await notices.set(null); // it isn't lost after all
+      return;
+    }
     console.warn("[file d'envoi] file gardée d'origine non nettoyée");
     if (keeper.current() === mine)
       mine.timers.release = clock.after(AGAIN, () => void keeper.inTurn(() => release(mine, found)));

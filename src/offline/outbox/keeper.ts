@@ -45,6 +45,7 @@ export type Attached = {
   live: Set<string>; // direct writes whose caller still waits
   claimed: Set<string>; // those whose outcome was handed out
   dropped: string[]; // ids whose attachment copies can go
+  isReleasing?: boolean; // what was adopted still lies where it came from too, and would come back without them
   timers: Partial<Record<"queue" | "journal" | "read" | "save" | "release", () => void>>;
   flushQueue(): Promise<void>;
   flushJournal(): Promise<void>;
@@ -105,7 +106,7 @@ export function createKeeper(ports: Pick<Ports, "store" | "clock" | "clockNow" |
   async function save(mine: Attached, box = mine.box): Promise<boolean> {
     const dropped = mine.dropped.splice(0);
     const isSaved = (await saveQueue(mine, box)) && (await records.put(journalKey(mine.key), box.journal));
-    if (isSaved) dropped.forEach(removeFiles);
+    if (isSaved && !mine.isReleasing) dropped.forEach(removeFiles);
     else mine.dropped.push(...dropped);
     mine.timers.save?.();
     if (!isSaved && mine === current) mine.timers.save = clock.after(AGAIN, () => inTurn(() => save(mine)));

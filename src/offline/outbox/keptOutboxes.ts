@@ -4,7 +4,7 @@ import type { Ports } from "./keeper";
 import { type Box, hasMoney, isLocked, isOpenSale, KEPT_MAX_AGE, type OutboxItem } from "./records";
 import { deliveredKey, journalKey, queueKey, type Records, sentKey } from "./storage";
 
-/** Per principal key: when its outbox was kept, and whose it is. `at` 0: its session runs. A bare time: no money in it. */
+/** Per principal key: when its outbox was kept, and whose it is. `at` 0: its session runs. Older versions noted a bare time. */
 export type Kept = Record<string, number | { at: number; identity: string | null }>;
 
 const KEPT = "tembra.outboxKept";
@@ -25,9 +25,6 @@ export function createKept(
     if (gone !== undefined) await put(KEPT, others);
   }
 
-  const noteKept = async (key: string): Promise<boolean> =>
-    put(KEPT, { ...(await keptOutboxes()), [key]: await clockNow() });
-
   /** Noted at sign-in already: what waits is found again even if the app stops before the session's end is noted. */
   async function noteOwner(key: string, identity: string, isOver: boolean): Promise<boolean> {
     const kept = await keptOutboxes();
@@ -40,10 +37,7 @@ export function createKept(
     return put(KEPT, { ...Object.fromEntries(others), [key]: { at: isOver ? now : 0, identity: known } });
   }
 
-  /**
-   * All that lies in outboxes with one of these identities, but for what is `present` already. One whose loss was told has
-   * no identity any more.
-   */
+  /** All that lies in outboxes with one of these identities, but for what is `present` already. */
   async function adoptableItems(key: string, identities: string[], present: Box): Promise<Adopted> {
     const found: Adopted = { pending: [], failed: [], sales: [], sent: {}, from: [], taken: [] };
     const lists = [present.pending, present.failed, present.journal, found.pending, found.failed, found.sales];
@@ -140,7 +134,6 @@ export function createKept(
   return {
     keptOutboxes,
     forgetKept,
-    noteKept,
     noteOwner,
     adoptableItems,
     releaseAdopted,

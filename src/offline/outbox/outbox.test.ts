@@ -349,18 +349,17 @@ test.each<[string, (phone: { session: unknown }) => Promise<never>]>([
   expect(sent.map(({ key }) => key)).toEqual(["key1", "key1"]);
 });
 
-test("what was kept beside a sale leaves with it, in the person's next session under another key", async () => {
+test.each([
+  ["beside a sale", [aNote(), aNote({ id: "sale", kind: "caisse_sale" })]],
+  ["alone, and nobody read that it is lost", [aNote()]],
+])("what was left %s leaves in the person's next session under another key", async (_, pending) => {
   const cutOff = { id: "cut", mode: "queue", request, label: "Coupé", invalidate: [], startedAt: START };
   const { sent, stored } = await aPhone({
     "tembra.outboxKept": { former: { at: START, identity: "ana" } },
-    "tembra.outbox.former": {
-      pending: [aNote(), aNote({ id: "sale", kind: "caisse_sale" })],
-      failed: [],
-      lastSyncAt: 5,
-    },
+    "tembra.outbox.former": { pending, failed: [], lastSyncAt: 5 },
     "tembra.outboxDirect.former": [cutOff],
   });
-  expect(sent.map(({ key }) => key)).toEqual(["cut", "note", "sale"]);
+  expect(sent.map(({ key }) => key)).toEqual(["cut", ...pending.map(({ id }) => id)]);
   expect([stored("tembra.outbox.former"), Object.keys(stored("tembra.outboxKept"))]).toEqual([null, ["ana"]]);
 });
 

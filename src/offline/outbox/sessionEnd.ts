@@ -2,7 +2,6 @@ import type { SignOutNotice } from "@/core/auth/session";
 import { sessionEnd } from "./handover";
 import { outboxIdentity } from "./identity";
 import type { Keeper, Ports } from "./keeper";
-import { hasMoney } from "./records";
 import { deliveredKey } from "./storage";
 
 const LABELS_TOLD = 5;
@@ -40,8 +39,7 @@ export function createSessionEnd(
         ...{ key, name, sessionKind, count: waiting.length, labels, at, kind: end },
         ...(refused.length && { refused }),
       });
-      // Last: if the app stopped before, what nobody was told of would belong to nobody.
-      await (hasMoney(box) ? kept.noteOwner(key, identity, true) : kept.noteKept(key));
+      await kept.noteOwner(key, identity, true);
     });
   }
 
