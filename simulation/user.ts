@@ -11,7 +11,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
   const { outbox, sessions, store, clock, writes, newKeys, travel } = app;
   const { chance, pick } = random;
   const { intend, intentOf, hears } = judge;
-  let isLeaving = false; // the screen waits for the sign-out
+  let left: ReturnType<typeof sessions.current> = null; // its screen waits for the sign-out
   const me = () => app.person()!.name;
   /** An account holder has several spaces. */
   const aSpace = () => (app.person()!.kind === "account" ? pick(SPACES) : SHOP);
@@ -20,7 +20,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
     const body: Body = { n, by, space, bad };
     return { method: "POST", path: `/erp/${space}/${what}`, body };
   }
-  const mayWrite = () => !isLeaving && !!app.person();
+  const mayWrite = () => sessions.current() !== left && !!app.person();
   const isReady = () => app.isReady() && mayWrite();
 
   const till = createTill({
@@ -139,10 +139,8 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       if (fromSettings && isOwed) judge.accuse("a sign-out allowed with a sale on its way");
       judge.excuse(session.key.split("/")[0]!, "signed out after a warning");
       leaving = onPhone.sessions();
-      isLeaving = true;
-      await sessions.signOut().finally(() => {
-        isLeaving = false;
-      });
+      left = session;
+      await sessions.signOut();
     },
     async readNotice(): Promise<void> {
       const notice = app.notices.get();
