@@ -7,6 +7,7 @@ test("a colleague is found, and gets a new number without a network", async ({ p
   const { id, name } = (await gerant("GET", "employes/employees?limit=1")).body.items[0];
   await signIn(page, "gerant", "employes");
   await page.getByRole("searchbox", { name: "Nom, poste ou e-mail" }).fill(name);
+  await expect(page.getByText("1 personne dans l'annuaire")).toBeVisible(); // a tap on a list that is just drawn anew is lost
   await press(page, new RegExp(`^${name}`));
   await press(page, "Modifier");
   const mobile = page.getByRole("textbox", { name: /^Portable professionnel/ });

@@ -91,6 +91,7 @@ test("a correction whose form was left on a slow line doesn't undo the next one"
   await press(page, "Enregistrer");
   await page.getByRole("button", { name: "Retour", exact: true }).last().click();
   await expect(page.getByText("Abandonner les modifications ?")).toHaveCount(0); // it is being saved
+  await page.waitForTimeout(500); // sooner it would pass for the second half of a double tap
   await row.click();
   await page.getByRole("radio", { name: "2 h", exact: true }).click();
   await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();

@@ -100,6 +100,7 @@ async function check(name: string, { commands, count }: Step): Promise<Counts> {
   if (!isGood) counts.failed ||= 1; // a runner that broke off counts no failure itself
   const took = `${((Date.now() - startedAt) / 1000).toFixed(1)} s`;
   const { passed, failed, flaky = [] } = counts;
+  if (failed) failures.push(`\n✗ ${name}, which ended with:\n${output.trimEnd().split("\n").slice(-100).join("\n")}`);
   summaryLines.push(
     `${failed ? "✗" : "✓"} ${name.padEnd(10)}${took.padStart(8)}   ${passed} passed, ${failed} failed`,
     ...flaky.map((test) => `    only at the second try: ${test}`),
@@ -107,6 +108,7 @@ async function check(name: string, { commands, count }: Step): Promise<Counts> {
   return counts;
 }
 const summaryLines: string[] = [];
+const failures: string[] = []; // every runner ends with what failed: said again last, where a cut log still has it
 
 async function main() {
   const named = process.argv.slice(2).filter((name) => name !== "all");
@@ -120,7 +122,7 @@ async function main() {
   const wanted = Object.entries(steps).filter(([name]) => !named.length || named.includes(name));
   const results: Counts[] = [];
   for (const [name, step] of wanted) results.push(await check(name, step)); // one after the other: each uses all cores
-  console.log(`\n${summaryLines.join("\n")}`);
+  console.log([...failures, "", ...summaryLines].join("\n"));
   const sum = (key: "passed" | "failed") => results.reduce((total, counts) => total + counts[key], 0);
   console.log(`${sum("passed")} passed, ${sum("failed")} failed`);
   process.exitCode = sum("failed") ? 1 : 0;

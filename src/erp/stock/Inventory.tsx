@@ -35,7 +35,7 @@ export function Inventory() {
         words={{ eyebrow: location?.name ?? t("eyebrow"), emptyBody: t("emptyBody") }}
         icon={ClipboardList}
         avatar
-        onScan={() => scan(sheet.open)}
+        onScan={location && (() => scan(sheet.open))}
         top={
           places.length > 1 && (
             <FilterChips

@@ -12,6 +12,7 @@ import { usePullRefresh } from "@/offline/reads";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { HomeCreations } from "@/shell/create/HomeCreations";
 import { SpaceTab } from "@/shell/SpaceTab";
+import { useSpaceStatus } from "@/shell/spaces/useSpaceStatus";
 import { EmptyState, NotYetSeenState } from "@/ui/EmptyState";
 import { Later } from "@/ui/Later";
 import { stateOf } from "@/ui/stateOf";
@@ -56,7 +57,7 @@ function Home({ space }: { space: string }) {
 
 function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }) {
   const t = useTranslations("erp.accueil.home");
-  const shell = useTranslations("app.ui.shell.status");
+  const { label } = useSpaceStatus()(status); // none: a newer platform may have other states
   useQuery({
     queryKey: ["principal"], // whose list of spaces says when this one has opened
     queryFn: refreshPrincipal,
@@ -66,7 +67,7 @@ function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }
   });
   return (
     <Frame>
-      <EmptyState icon={LayoutDashboard} title={shell(status)} body={t("notOpen")} />
+      <EmptyState icon={LayoutDashboard} title={label || t("notOpen")} body={label && t("notOpen")} />
     </Frame>
   );
 }

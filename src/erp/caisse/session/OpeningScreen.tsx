@@ -3,7 +3,7 @@ import LockOpen from "lucide-react-native/icons/lock-open";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import type { CaisseConfig, CaisseSession } from "@/contract/caisse";
-import { StateScreen, useErpContext } from "@/erp/framework";
+import { KeepTyped, StateScreen, useErpContext } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import type { WriteResult } from "@/offline/outbox/writes";
@@ -99,6 +99,7 @@ function Opening({ space, register }: OpeningProps) {
         </>
       }
     >
+      <KeepTyped typed={(edited !== undefined || !!notes.trim()) && !isBusy} />
       {!online && <Notice>{network("open")}</Notice>}
       {cashControl && (
         <MoneyField
