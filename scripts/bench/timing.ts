@@ -1,10 +1,23 @@
 // How long the page works on what a finger or a key asks of it, in milliseconds.
 import type { Page } from "@playwright/test";
+import { phoneClock, within } from "../../src/core/async";
+
+const LONGEST = 30_000; // milliseconds
+/** What `worked` in the page comes to. */
+async function timeOfWork(page: Page): Promise<number> {
+  const took = await within(phoneClock, LONGEST, page.evaluate<number>("worked"));
+  if (took === undefined) throw new Error(`Nothing came of it within ${LONGEST / 1000} s.`);
+  return took;
+}
+
+/** Between two taps. Sooner, the second one would pass for a double tap's, and do nothing. */
+export const rest = (page: Page) => page.waitForTimeout(600);
 
 /** From a finger's lifting until the next frame is painted. No timer tells that: after a touch, they wait for several frames. */
 export async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "button"): Promise<number> {
   const target = page.getByRole(role, { name });
   await target.waitFor();
+  await rest(page);
   await page.evaluate(() => {
     const worked = new Promise((resolve) => {
       addEventListener("pointerup", () => performance.mark("tap"), { once: true, capture: true });
@@ -22,13 +35,14 @@ export async function tap(page: Page, name: string | RegExp, role: "button" | "t
     Object.assign(globalThis, { worked });
   });
   await target.tap();
-  return page.evaluate("worked");
+  return timeOfWork(page);
 }
 
 /** From a finger's lifting until the thing is in the page, or in the next frame that is painted. */
 export async function tapUntil(page: Page, name: RegExp, selector: string, isPainted = false): Promise<number> {
   const target = page.getByRole("button", { name }).first();
   await target.waitFor();
+  await rest(page);
   await page.evaluate(
     ([wanted, waitsForFrame]) => {
       const worked = new Promise((resolve) => {
@@ -50,7 +64,7 @@ export async function tapUntil(page: Page, name: RegExp, selector: string, isPai
     [selector, isPainted] as const,
   );
   await target.tap();
-  return page.evaluate("worked");
+  return timeOfWork(page);
 }
 
 /** A finger that pulls the list by so many points. */
@@ -122,7 +136,7 @@ export async function keyPress(page: Page, role: "textbox" | "searchbox" = "text
       Object.assign(globalThis, { worked });
     });
     await page.keyboard.press("a");
-    return page.evaluate("worked");
+    return timeOfWork(page);
   });
 }
 
