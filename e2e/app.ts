@@ -6,6 +6,9 @@ export const SPACE = "pharmacie-du-lac";
 /** The button of that name on top: the screens and sheets beneath may have one too. */
 export const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 
+/** Between two taps in one place. Sooner, the next one would pass for the second half of a double tap, and do nothing. */
+export const rest = (page: Page) => page.waitForTimeout(600);
+
 /** The button of that name in the sheet, waiting until it opens: the button that opens it may be called the same. */
 export const inSheet = (page: Page, name: string | RegExp) =>
   page.getByRole("dialog").getByRole("button", { name }).click();

@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { inSheet, signIn } from "./app";
+import { inSheet, rest, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ page }) => {
@@ -44,7 +44,7 @@ test("a message written without a network shows at once, outlives the screen, an
   const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
   await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
   await page.getByRole("button", { name: "Retour" }).click();
-  await page.waitForTimeout(600); // sooner, it would pass for a double tap
+  await rest(page);
   await page.getByRole("button", { name: /^Général/ }).click();
   await expect(own).toBeInViewport();
   expect(await posted()).toBe(0);
@@ -118,7 +118,7 @@ test("a message on its way shows in its thread opened anew, once, also when its 
   );
   await write(page, "Livraison rangée");
   await page.getByRole("button", { name: "Retour" }).click();
-  await page.waitForTimeout(600); // sooner, it would pass for a double tap
+  await rest(page);
   await open();
   const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
   await expect(own).toHaveAccessibleName(/En attente d'envoi$/);

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { erase, inSheet, press, signIn } from "./app";
+import { erase, inSheet, press, rest, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 async function logTime(page: Page, hours: string) {
@@ -67,7 +67,7 @@ test("a correction that waits is corrected again, from what it says", async ({ p
   await page.getByRole("radio", { name: "4 h", exact: true }).click();
   await press(page, "Enregistrer");
   await expect(row).toHaveAccessibleName(/Correction en attente, 4 h/);
-  await page.waitForTimeout(500); // sooner it would pass for the second half of a double tap
+  await rest(page);
   await row.click();
   await expect(page.getByRole("radio", { name: "4 h", exact: true })).toBeChecked();
   await page.getByRole("textbox", { name: /^Ce qui a été fait/ }).fill("Réserve");
@@ -91,7 +91,7 @@ test("a correction whose form was left on a slow line doesn't undo the next one"
   await press(page, "Enregistrer");
   await page.getByRole("button", { name: "Retour", exact: true }).last().click();
   await expect(page.getByText("Abandonner les modifications ?")).toHaveCount(0); // it is being saved
-  await page.waitForTimeout(500); // sooner it would pass for the second half of a double tap
+  await rest(page);
   await row.click();
   await page.getByRole("radio", { name: "2 h", exact: true }).click();
   await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();

@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { doubleTap, SPACE, signIn, untilKept } from "./app";
+import { doubleTap, rest, SPACE, signIn, untilKept } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ page }) => {
@@ -61,7 +61,7 @@ test("of two marks on a slow network, the second stays away while the first has 
   await controls.fault("/done$", { delay: 1500 });
   await controls.fault("/done$", { delay: 6000 });
   await markDone(page).click();
-  await page.waitForTimeout(600); // sooner it would pass for the second half of a double tap
+  await rest(page);
   await markDone(page).click();
   await expect.poll(marks).toEqual([204, undefined]);
   await page.waitForTimeout(1500); // the list that was read since has the second one again

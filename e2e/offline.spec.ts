@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { inSheet, press, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
+import { inSheet, press, rest, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const contactsSent = async () =>
@@ -12,7 +12,7 @@ async function createContacts(page: Page, ...names: string[]): Promise<void> {
     await page.getByRole("textbox", { name: "Nom" }).fill(name);
     await page.getByRole("button", { name: "Enregistrer le contact" }).click();
     await expect(page.getByRole("button", { name: "Enregistrer le contact" })).toBeHidden();
-    await page.waitForTimeout(500); // a second tap that comes sooner opens nothing
+    await rest(page);
   }
 }
 async function openContacts(page: Page): Promise<void> {

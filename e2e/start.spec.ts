@@ -1,4 +1,4 @@
-import { doubleTap, signInAccount, untilKept } from "./app";
+import { doubleTap, rest, signInAccount, untilKept } from "./app";
 import { controls, expect, type Page, type Request, type Route, test } from "./test";
 
 const FORM = "/plateforme/demarrer";
@@ -128,7 +128,7 @@ test("what was typed last is there again, even if the platform never got it", as
   await open();
   await page.getByRole("radio", { name: /^Restaurant/ }).click();
   await page.getByRole("button", { name: "Retour" }).last().click(); // at once
-  await page.waitForTimeout(600); // sooner, the next tap would pass for the second half of a double tap
+  await rest(page);
   await open();
   await expect(page.getByRole("radio", { name: /^Restaurant/ })).toBeChecked();
 

@@ -1,6 +1,6 @@
 import { signIn as requestsAs } from "../local-platform/client";
 import { caisseOfflineReference } from "../src/contract/caisseOffline";
-import { doubleTap, SPACE, signIn } from "./app";
+import { doubleTap, rest, SPACE, signIn } from "./app";
 import { controls, expect, test } from "./test";
 import { COUNTER, sellOffline } from "./till";
 
@@ -52,7 +52,7 @@ test("sales set aside are booked once though the answer is lost, or filed with a
   const booked = async (reference: string) => (await gerant("GET", `caisse/orders?q=${reference}`)).body.total;
   expect(await booked(references[1]!)).toBe(1);
 
-  await page.waitForTimeout(600); // sooner, the tap would be taken for one at the card that has left
+  await rest(page);
   await page.getByRole("button", { name: "Classer sans vente" }).click();
   const sheet = page.getByRole("dialog");
   const reason = sheet.getByRole("textbox");

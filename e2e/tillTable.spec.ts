@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { inSheet, isKept, SPACE, signIn } from "./app";
+import { inSheet, isKept, rest, SPACE, signIn } from "./app";
 import { controls, expect, type Page, type Route, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
@@ -27,7 +27,7 @@ const add = (page: Page, index = 0) =>
     .nth(index)
     .click();
 async function openTable(page: Page, name: string): Promise<void> {
-  await page.waitForTimeout(600); // sooner, the same table again would pass for a double tap
+  await rest(page);
   await button(page, RegExp(`^Table ${name},`)).click();
 }
 const leave = (page: Page) => button(page, "Retour").click();

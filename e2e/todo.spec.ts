@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { doubleTap, SPACE, sent, signIn } from "./app";
+import { doubleTap, rest, SPACE, sent, signIn } from "./app";
 import { controls, expect, type Route, test } from "./test";
 
 test("a to-do added in the list and ticked without a network is done once it returns", async ({
@@ -76,7 +76,7 @@ test("a list that is read while a tick is on its way doesn't bring its to-do bac
   for (const name of ["Peser", "Ranger"]) {
     await tick(name).click();
     await expect(tick(name)).toBeHidden();
-    await page.waitForTimeout(600); // a second tap that comes sooner ticks nothing
+    await rest(page);
   }
   const read = page.waitForResponse(/\/todo\?/);
   await ticks[0]!.continue();
@@ -126,7 +126,7 @@ test("a tick whose send is cancelled without a network is taken back, and no oth
   for (const name of ["Peser", "Ranger"]) {
     await tick(name).click();
     await expect(tick(name)).toBeHidden();
-    await page.waitForTimeout(500); // a second tap that comes sooner ticks nothing
+    await rest(page);
   }
   await tab(/^Activités/);
   await page.getByRole("button", { name: /^Envois en attente/ }).click();

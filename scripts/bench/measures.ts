@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
-import { signIn } from "../../e2e/app";
+import { rest, signIn } from "../../e2e/app";
 import { signIn as requestsAs } from "../../local-platform/client";
-import { best, firstShown, firstText, frameTime, keyPress, rest, scroll, tap, tapUntil } from "./timing";
+import { best, firstShown, firstText, frameTime, keyPress, scroll, tap, tapUntil } from "./timing";
 
 /** Both steps get the page open. `isFloor`: the same is measured of an empty page, or of a phone with nothing on it. */
 export type Measure = {

@@ -1,5 +1,6 @@
 // How long the page works on what a finger or a key asks of it, in milliseconds.
 import type { Page } from "@playwright/test";
+import { rest } from "../../e2e/app";
 import { phoneClock, within } from "../../src/core/async";
 
 const LONGEST = 30_000; // milliseconds
@@ -9,9 +10,6 @@ async function timeOfWork(page: Page): Promise<number> {
   if (took === undefined) throw new Error(`Nothing came of it within ${LONGEST / 1000} s.`);
   return took;
 }
-
-/** Between two taps. Sooner, the second one would pass for a double tap's, and do nothing. */
-export const rest = (page: Page) => page.waitForTimeout(600);
 
 /** From a finger's lifting until the next frame is painted. No timer tells that: after a touch, they wait for several frames. */
 export async function tap(page: Page, name: string | RegExp, role: "button" | "tab" = "button"): Promise<number> {

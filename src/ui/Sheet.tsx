@@ -16,7 +16,7 @@ import { useTranslations } from "use-intl";
 import { useDeciding } from "./deciding";
 import { IconButton } from "./IconButton";
 import { SheetGate } from "./SheetGate";
-import { placeChanged } from "./secondTap";
+import { forgetTouch, placeChanged } from "./secondTap";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
 import { colors, GUTTER, radius, shadow } from "./theme";
@@ -96,7 +96,10 @@ function Panel(props: MountedProps) {
       animationType="none"
       statusBarTranslucent
       navigationBarTranslucent
-      onRequestClose={ask}
+      onRequestClose={() => {
+        forgetTouch();
+        ask();
+      }}
       aria-label={title}
     >
       <KeyboardAvoidingView behavior="padding" style={[styles.window, { paddingTop: top }]}>

@@ -1,3 +1,4 @@
+import { DeviceEventEmitter } from "react-native";
 import { isSecondTap, placeChanged, touchNotes } from "./secondTap";
 import { touchAt } from "./testing/finger";
 
@@ -17,6 +18,7 @@ test.each<[string, Second, boolean]>([
   ["lies elsewhere", { x: 260 }, false],
   ["is heard of late, on a slow phone", { begun: 300, heard: 900 }, true],
   ["comes after an answer that took its time", { answer: 3000, begun: 3300 }, true],
+  ["comes once a sheet has slid away, and is meant", { answer: 190, begun: 600 }, false],
   ["had begun when the new screen showed", { answer: 350, begun: 300 }, true],
 ])("a tap at the place of the one before %s", (_, { x = 200, begun = 250, heard = begun, answer = 0 }, expected) => {
   placeChanged();
@@ -31,6 +33,16 @@ test.each<[string, Second, boolean]>([
   }
   now = first + Math.max(heard, answer);
   expect(isSecondTap()).toBe(expected);
+});
+
+test("after the phone's back button, a tap at the place of the one before is meant", () => {
+  placeChanged();
+  now += 2000;
+  DeviceEventEmitter.emit("hardwareBackPress");
+  placeChanged();
+  now += 300;
+  touchAt(200, 700, now);
+  expect(isSecondTap()).toBe(false);
 });
 
 test("what a screen reader presses, and what an answer opens after a second tap, is none", () => {

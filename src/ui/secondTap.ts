@@ -1,4 +1,4 @@
-import { type GestureResponderEvent, Platform } from "react-native";
+import { DeviceEventEmitter, type GestureResponderEvent, Platform } from "react-native";
 import { steadyNow } from "@/core/steadyNow";
 
 export const SECOND_TAP = 500; // milliseconds
@@ -22,6 +22,12 @@ export const touchNotes = {
   },
 };
 
+/** Android's back button changes what lies there, and no tap did: whoever taps next means it. */
+export function forgetTouch(): void {
+  touch = undefined;
+}
+DeviceEventEmitter.addListener("hardwareBackPress", forgetTouch); // BackHandler tells only the screen in front
+
 /** Tells the second tap of a double tap, meant for what lay there before. `reach`: how far around the finger all changes. */
 export function watchPlace(reach: number) {
   let changedAt = Number.NEGATIVE_INFINITY;
@@ -34,6 +40,7 @@ export function watchPlace(reach: number) {
     return steadyNow() - changedAt < SECOND_TAP || touch.at - first.at < SECOND_TAP;
   }
   function changed(): void {
+    if (touch === first && steadyNow() - changedAt < SECOND_TAP / 2) return; // still the same change: a sheet slides away
     if (!isSecondTap()) first = touch; // else the second tap has begun already
     changedAt = steadyNow();
   }

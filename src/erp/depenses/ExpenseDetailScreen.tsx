@@ -182,7 +182,7 @@ function Receipt({ space, id, receipts }: { space: string; id: number; receipts?
           source={apiImage(`${path}?v=${image.id}`, token)}
           contentFit="contain"
           style={styles.photo}
-          aria-label={t("receiptA11y")}
+          accessibilityLabel={t("receiptA11y")}
         />
       ) : pdf ? (
         <Button

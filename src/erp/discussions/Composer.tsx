@@ -61,7 +61,7 @@ export function Composer({ isSending, onSend }: ComposerProps) {
       <KeepTyped typed={!!body} />
       {photo && (
         <View style={styles.chosen}>
-          <Image source={photo.uri} style={styles.thumb} aria-label={t("photoChosen")} />
+          <Image source={photo.uri} style={styles.thumb} accessibilityLabel={t("photoChosen")} />
           <T variant="small" color={colors.inkSoft} numberOfLines={1} style={styles.name}>
             {photo.name}
           </T>

@@ -41,7 +41,7 @@ export function PhotoSheet({ sheet }: { sheet: SheetState<ThreadPhoto> }) {
   const source = useSource(subject ?? {});
   return (
     <Sheet visible={visible} onClose={onClose} title={name} scroll={false}>
-      <Image source={source} contentFit="contain" transition={FADE} aria-label={name} style={styles.whole} />
+      <Image source={source} contentFit="contain" transition={FADE} accessibilityLabel={name} style={styles.whole} />
     </Sheet>
   );
 }

@@ -33,7 +33,7 @@ export function AttachmentPicker({ uploads, disabled }: AttachmentPickerProps) {
                   source={file.preview}
                   contentFit="cover"
                   style={photoTile}
-                  aria-label={t("attachment", { index: String(index + 1) })}
+                  accessibilityLabel={t("attachment", { index: String(index + 1) })}
                 />
               ) : (
                 <Thumb file={file} />

@@ -35,6 +35,9 @@ async function resolveToken(locale: Locale): Promise<DeviceToken> {
     }
   } catch (failure) {
     console.warn(`[push] ${reasonOf(failure)}`);
+    // The phone still rings for an earlier start's: it must ring for whoever is signed in now.
+    const token = await localStore.getJSON<string>(REAL_KEY);
+    if (token) return { token, simulated: false };
   }
   return { token: await simulatedToken(), simulated: true };
 }
@@ -44,8 +47,8 @@ let resolved: Promise<DeviceToken> | undefined;
 export const deviceToken = (locale: Locale): Promise<DeviceToken> => (resolved ??= resolveToken(locale));
 
 /**
- * The tokens under which the platform may know this phone. Asks the person nothing. When the push service didn't answer
- * at this start, the platform still sends to the token of an earlier one.
+ * The tokens under which the platform may know this phone. Asks the person nothing. When they have withdrawn the
+ * permission since, the platform still sends to the token of an earlier start.
  */
 export async function knownDeviceTokens(): Promise<Set<string>> {
   const real = await localStore.getJSON<string>(REAL_KEY);

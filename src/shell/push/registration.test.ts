@@ -87,10 +87,21 @@ test.each([
   expect(second.pushState.get().token).toBe(token);
 });
 
-test("a sign-out also removes the token of an earlier start, when the push service doesn't answer at this one", async () => {
+test("a push service that doesn't answer at this start: whoever is signed in takes over the token of an earlier one", async () => {
   const { register } = await startApp();
   await register("aline", "fr");
   mockPush.getToken.mockRejectedValue(new Error("SERVICE_NOT_AVAILABLE"));
+  const next = await startApp();
+  await next.register("bahati", "fr");
+  expect(next.pushState.get().token).toBe("ExpoPushToken[a]");
+  await next.signOut();
+  expect(sent).toEqual([REGISTERED, removed("ExpoPushToken[a]")]);
+});
+
+test("a sign-out also removes the token of an earlier start, when the permission was withdrawn since", async () => {
+  const { register } = await startApp();
+  await register("aline", "fr");
+  mockPush.getToken.mockResolvedValue(null);
   const next = await startApp();
   await next.register("aline", "fr");
   const { token } = next.pushState.get();

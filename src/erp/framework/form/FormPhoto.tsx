@@ -47,7 +47,12 @@ export function FormPhoto<Values, Name extends keyof Values>(props: FormPhotoPro
     <View {...anchor} style={[styles.card, photo || count ? styles.framed : styles.empty]}>
       {photo ? (
         <>
-          <Image source={photo.uri} contentFit="contain" style={styles.photo} aria-label={text("previewA11y")} />
+          <Image
+            source={photo.uri}
+            contentFit="contain"
+            style={styles.photo}
+            accessibilityLabel={text("previewA11y")}
+          />
           {count > 0 && <Hint text={text("replaces", { count })} />}
           <Buttons
             rows={[
@@ -65,7 +70,12 @@ export function FormPhoto<Values, Name extends keyof Values>(props: FormPhotoPro
         <>
           <T variant="smallStrong">{text("current")}</T>
           {current.image ? (
-            <Image source={current.image} contentFit="contain" style={styles.photo} aria-label={text("currentA11y")} />
+            <Image
+              source={current.image}
+              contentFit="contain"
+              style={styles.photo}
+              accessibilityLabel={text("currentA11y")}
+            />
           ) : (
             current.pdfName && (
               <ListRow
