@@ -19,11 +19,11 @@ export const DraftContext = createContext(NOTHING);
  */
 export function useProcessingDraft(space: string, id: number) {
   const key = draftKey(space, id);
-  // Pinned: no catalogue that is read meanwhile takes its room.
+  // No catalogue that is read meanwhile, and no other space, takes its room.
   const { data: kept = NOTHING } = useQuery<ProcessingDraft>({
     queryKey: key,
     queryFn: skipToken,
-    meta: { pinned: true },
+    meta: { pinned: true, typed: true },
   });
   const [own, setOwn] = useState<ProcessingDraft>();
   const replace = (whole: ProcessingDraft | undefined) => {

@@ -49,7 +49,9 @@ const held = <Data = unknown>(key: QueryKey) => client.getQueryData<Data>(key);
 const run = (maxAge = 0, now = Date.now) => preloadSpace(client, "lac", { maxAge, now });
 
 beforeEach(() => {
-  client = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
+  client = new QueryClient({
+    defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY, staleTime: 30_000 } }, // as the app's own
+  });
   asked = [];
   during = () => {};
   jest.mocked(api).mockImplementation(answer as typeof api);
@@ -191,8 +193,13 @@ test("what a run finds is as old as its beginning: a register that a screen open
   let time = begun;
   during = () => (time += 1000);
   await run(0, () => time);
-  expect(client.getQueryState(keys.registers)?.dataUpdatedAt).toBe(begun);
-  expect(client.getQueryState(keys.state)?.dataUpdatedAt).toBeLessThan(begun); // the first to make room: it vouches for the rest
+  const ageOf = (key: QueryKey) => client.getQueryState(key)!.dataUpdatedAt;
+  expect(ageOf(keys.registers)).toBe(begun);
+  // The first to make room for another space is what vouches for the rest; the last, what the till opens with.
+  for (const key of [keys.products, keys.customers, keys.invoices, keys.journals]) {
+    expect(ageOf(keys.state)).toBeLessThan(ageOf(key));
+    expect(ageOf(key)).toBeLessThan(ageOf(keys.registers));
+  }
 });
 
 test("what a screen read or a write changed meanwhile is newer, and stays", async () => {

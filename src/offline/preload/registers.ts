@@ -2,6 +2,7 @@ import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseCatalog, CaisseConfig, OfflinePass } from "@/contract/caisse";
 import { clockRead } from "@/core/serverClock";
+import { freshFor } from "@/offline/queryClient";
 import { ask, optional, tagged } from "./requests";
 
 /** The registers, what each sells, and the passes with which those that may sell offline. */
@@ -13,7 +14,8 @@ export async function readRegisters(client: QueryClient, space: string, now: () 
   for (const { id, session, offline } of registers ?? []) {
     // At once where its screens look, not at the end of the run: on a weak line that may be minutes later.
     const catalog = await optional(
-      client.fetchQuery({ ...catalogRead(client, space, id, now), networkMode: "always" }),
+      // However fresh: what keeps an older age than its run would be the first to make room for others.
+      client.fetchQuery({ ...catalogRead(client, space, id, now), staleTime: freshFor(0), networkMode: "always" }),
     );
     if (!catalog) continue;
     catalogs.push(catalog);

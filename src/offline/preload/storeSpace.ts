@@ -47,6 +47,9 @@ export function storeSpace(
   const { context, till, products, customers, invoices, journals } = found;
   const fit = fitting(found);
   const state: PreloadState = { at: found.cutOff ? former.at : at, pages: {}, etags: {} };
+  // Where another space takes the room, the oldest goes first: the state, which says "complete" of nothing that has gone, and
+  // last what the till needs to open.
+  const lesser = { updatedAt: at - 1 };
 
   /** False: what the phone holds stays. */
   function put(
@@ -63,7 +66,7 @@ export function storeSpace(
   }
   /** The versions of pages go with their items: otherwise the next run would take older items for unchanged ones. */
   function putPaged(kind: PreloadKind, data: unknown, isPartial = false): void {
-    const isStored = put(keys[kind], data, { isPartial });
+    const isStored = put(keys[kind], data, { isPartial, ...lesser });
     const records = isStored ? found[kind]! : found.cutOff && !isChanged(keys[kind]) ? former : undefined;
     const ofKind = <Value>(all: Record<string, Value> = {}) =>
       Object.fromEntries(Object.entries(all).filter(([name]) => name.startsWith(`${kind}:`)));
@@ -81,8 +84,7 @@ export function storeSpace(
     putPaged("products", products && catalog);
     putPaged("customers", customers && fit.customers);
     putPaged("invoices", invoices && invoiceList(invoices.items), !invoices?.isWhole);
-    put(keys.journals, journals);
-    // The oldest of its run: where another space takes the room, it goes first, and says "complete" of nothing that has gone.
-    put(keys.state, state, { updatedAt: at - 1 });
+    put(keys.journals, journals, lesser);
+    put(keys.state, state, { updatedAt: at - 2 });
   });
 }

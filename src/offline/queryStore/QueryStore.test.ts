@@ -137,6 +137,22 @@ test("what was just read again isn't taken for old before it is written", async 
   expect(await stored()).toEqual([idOf(["till"], true), idOf(["products"], true)].sort());
 });
 
+test("what was typed stays, however old, where catalogues need the room", async () => {
+  const first = await aRun();
+  const screen = { queryKey: ["draft"], enabled: false, meta: { pinned: true, typed: true } };
+  const unfollow = new QueryObserver(first.client, screen).subscribe(() => {});
+  first.client.setQueryData(["draft"], { 1: 12 }, { updatedAt: NOW - DAY });
+  await first.write();
+  unfollow();
+  first.stop();
+
+  const { client, write } = await aRun();
+  for (const name of ["till", "customers", "products"]) pin(client, [name], text(24_000), NOW);
+  await write();
+  expect(client.getQueryData(["draft"])).toEqual({ 1: 12 });
+  expect(await stored()).toContain(idOf(["draft"], true));
+});
+
 test("a pin outlives a restart and the options of the screen that reads it", async () => {
   const first = await aRun();
   first.client.setQueryData(["till"], 1, { updatedAt: NOW });

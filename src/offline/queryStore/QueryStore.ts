@@ -196,15 +196,19 @@ export class QueryStore {
     return isWritten && !isOver();
   }
 
-  /** Drops the oldest entries of a kind until the limit holds. Pinned bytes count among all, but only their own limit removes them. */
+  /**
+   * Drops the oldest entries of a kind until the limit holds. Pinned bytes count among all, but only their own limit removes
+   * them. What somebody typed stays: nothing could read it again.
+   */
   async evictOver(pinned: boolean, limit: number, spared: string): Promise<void> {
     let bytes = pinned ? this.sizeOf(true) : this.totalSize;
     if (bytes <= limit) return;
     const cache = this.client?.getQueryCache();
     // What is stored may be older than what was read since and waits to be written.
     const readAt = ({ queryHash, at }: IndexEntry) => cache?.get(queryHash)?.state.dataUpdatedAt ?? at;
+    const isTyped = ({ queryHash }: IndexEntry) => cache?.get(queryHash)?.meta?.typed === true;
     const oldestFirst = [...this.entries.values()]
-      .filter((entry) => entry.pinned === pinned && entry.queryHash !== spared)
+      .filter((entry) => entry.pinned === pinned && entry.queryHash !== spared && !isTyped(entry))
       .sort((one, other) => readAt(one) - readAt(other));
     for (const entry of oldestFirst) {
       if (bytes <= limit) return;
