@@ -1,5 +1,5 @@
 import { SPACE, signIn, signInAccount, untilKept } from "./app";
-import { expect, test } from "./test";
+import { controls, expect, test } from "./test";
 
 test("the menu shows where one is, and back from any of its entries is the home", async ({ page }) => {
   await signIn(page);
@@ -25,6 +25,14 @@ test("another space begins at its home, with a menu of its own", async ({ page }
   await expect(page).toHaveURL("/accueil");
   await page.getByRole("button", { name: "Menu", exact: true }).click();
   await expect(page.getByText("Aucune application ouverte")).toBeVisible();
+
+  const before = (await controls.log()).length;
+  await page.goto("/erp/boulangerie-du-fleuve/caisse");
+  await expect(page.getByText("Comptoir").first()).toBeVisible();
+  await page.waitForLoadState("networkidle");
+  await expect(page).toHaveURL("/erp/boulangerie-du-fleuve/caisse"); // a link that starts the app isn't closed again
+  const since = (await controls.log()).slice(before);
+  expect(since.filter(({ path }) => path.includes(SPACE))).toEqual([]); // nothing is read of the space that was left
 });
 
 test("without a network one creates what may wait, and only that", async ({ page, context }) => {

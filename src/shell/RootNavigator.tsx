@@ -1,6 +1,6 @@
 import { DefaultTheme, Stack, ThemeProvider } from "expo-router";
 import { hideAsync } from "expo-splash-screen";
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { useAppMode, useAuth } from "@/core/auth";
 import { colors } from "@/ui/theme";
 import { BootError } from "./BootError";
@@ -24,8 +24,13 @@ export function RootNavigator() {
     if (!isWaiting) void hideAsync().catch(() => undefined);
   }, [isWaiting]);
 
-  if (status === "loading") return null;
+  // The first screens open once it is known in which space. Those of another one would be read in vain, and then be closed.
+  const [isOpen, setOpen] = useState(false);
+  const mayOpen = status !== "error" && (isOpen ? status !== "loading" : !isWaiting);
+  if (mayOpen !== isOpen) setOpen(mayOpen);
+
   if (status === "error") return <BootError />;
+  if (!mayOpen) return null;
   return (
     <ThemeProvider value={theme}>
       <LinkBridge />

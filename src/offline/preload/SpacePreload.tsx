@@ -14,8 +14,8 @@ const AGAIN = 120_000; // milliseconds after a run that the network cut off
 export function SpacePreload() {
   const client = useQueryClient();
   const isRestoring = useIsRestoring();
-  const { space } = useCurrentSpace();
-  const subdomain = space?.status === "active" ? space.subdomain : undefined;
+  const { space, ready } = useCurrentSpace();
+  const subdomain = ready && space?.status === "active" ? space.subdomain : undefined;
   useEffect(() => {
     if (subdomain && !isRestoring) return keepPreloaded(client, subdomain);
   }, [client, subdomain, isRestoring]);
