@@ -38,7 +38,7 @@ test("a receipt photographed without a network reaches the manager once", async 
   }
 
   await press(page, /^Livraison à Uvira/);
-  await expect(page.getByLabel("Photo du justificatif").locator("img")).toHaveJSProperty("naturalWidth", 1);
+  await expect(page.getByRole("img", { name: "Photo du justificatif" })).toHaveJSProperty("naturalWidth", 1);
   await press(page, "Retour");
   await controls.fault("/submit$", "lost", { method: "POST" });
   await press(page, /^Soumettre les/);

@@ -19,14 +19,15 @@ export function RootNavigator() {
   const lock = useLockState();
   useScreenChanges();
   const isSignedIn = status === "signedIn";
-  const isWaiting = status === "loading" || (isSignedIn && !(mode.ready && lock.ready));
+  const isSpaceKnown = status !== "loading" && (!isSignedIn || mode.ready);
+  const isWaiting = !isSpaceKnown || (isSignedIn && !lock.ready);
   useEffect(() => {
     if (!isWaiting) void hideAsync().catch(() => undefined);
   }, [isWaiting]);
 
   // The first screens open once it is known in which space. Those of another one would be read in vain, and then be closed.
   const [isOpen, setOpen] = useState(false);
-  const mayOpen = status !== "error" && (isOpen ? status !== "loading" : !isWaiting);
+  const mayOpen = status !== "error" && (isOpen ? status !== "loading" : isSpaceKnown);
   if (mayOpen !== isOpen) setOpen(mayOpen);
 
   if (status === "error") return <BootError />;

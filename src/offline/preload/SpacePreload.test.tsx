@@ -24,7 +24,7 @@ const preloads = () => {
   return calls.splice(0).map(([, space, { maxAge }]) => [space, maxAge]);
 };
 function app(subdomain: string, { status = "active", isRestoring = false } = {}) {
-  jest.mocked(useCurrentSpace).mockReturnValue({ space: { subdomain, status } } as never);
+  jest.mocked(useCurrentSpace).mockReturnValue({ space: { subdomain, status }, ready: true } as never);
   return (
     <QueryClientProvider client={client}>
       <IsRestoringProvider value={isRestoring}>
