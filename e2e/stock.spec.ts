@@ -1,5 +1,5 @@
 import { signIn as signInApi } from "../local-platform/client";
-import { press, signIn, typeCode, typeInto, untilKept } from "./app";
+import { isKept, press, signIn, typeCode, typeInto, untilKept } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const sent = async (method: string, path: RegExp) =>
@@ -186,6 +186,16 @@ test("what was typed outlives a restart of the app, and what was delivered comes
   await press(page, "1 Opération retournée, ouvrir");
   await expect(page.getByText("Faite le").last()).toBeVisible();
   await expect(page.getByRole("button", { name: "Créer le retour" })).toHaveCount(0);
+});
+
+test("what was typed goes from the phone once a colleague has cancelled the operation", async ({ page, baseURL }) => {
+  const { id } = await makeOperation(baseURL!, "incoming");
+  await signIn(page, "gerant", `stock/operations/${id}/traiter`);
+  await press(page, "Tout prendre");
+  await untilKept(page, `"stock","draft",${id}`);
+  await (await signInApi(baseURL!, "gerant"))("POST", `stock/operations/${id}/cancel`);
+  await page.goto(page.url().replace("/traiter", ""));
+  await expect.poll(() => isKept(page, `"stock","draft",${id}`)).toBe(false);
 });
 
 test("a receipt that was a scrap for a moment still comes from the vendors", async ({ page }) => {

@@ -5,6 +5,7 @@ import { ConfirmSheet } from "./ConfirmSheet";
 import { Field } from "./Field";
 import { Sheet } from "./Sheet";
 import { SheetGate } from "./SheetGate";
+import { touchAt } from "./testing/finger";
 import { withTexts } from "./testing/withTexts";
 
 afterEach(() => jest.useRealTimers());
@@ -26,6 +27,25 @@ test.each([
   fireEvent(head, "responderMove", at(100 + distance));
   fireEvent(head, "responderRelease", at(100 + distance));
   expect(close).toHaveBeenCalledTimes(times);
+});
+
+test("the late second tap of a double tap doesn't close the sheet that the first one opened", () => {
+  jest.useFakeTimers();
+  const close = jest.fn();
+  const tap = (name: string) => {
+    touchAt(200, 700, performance.now());
+    fireEvent.press(screen.getByRole("button", { name }));
+  };
+  touchAt(200, 700, performance.now());
+  const props = { title: "Supprimer ?", confirmLabel: "Supprimer", onClose: close, onConfirm: jest.fn() };
+  render(<ConfirmSheet visible {...props} />, { wrapper: withTexts() });
+  act(() => jest.advanceTimersByTime(450));
+  tap("Annuler");
+  tap("Fermer");
+  expect(close).not.toHaveBeenCalled();
+  act(() => jest.advanceTimersByTime(600));
+  tap("Annuler");
+  expect(close).toHaveBeenCalledTimes(1);
 });
 
 function NoteSheet({ overAll }: { overAll?: boolean }) {

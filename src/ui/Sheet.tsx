@@ -16,7 +16,7 @@ import { useTranslations } from "use-intl";
 import { useDeciding } from "./deciding";
 import { IconButton } from "./IconButton";
 import { SheetGate } from "./SheetGate";
-import { forgetTouch, placeChanged } from "./secondTap";
+import { forgetTouch, onFirstTap, placeChanged } from "./secondTap";
 import { T } from "./T";
 import { ToastHost } from "./ToastHost";
 import { colors, GUTTER, radius, shadow } from "./theme";
@@ -73,14 +73,13 @@ function Panel(props: MountedProps) {
   const bottom = Math.max(useBottomInset(), 12);
   const [panelHeight, setPanelHeight] = useState(0);
   const [footerHeight, setFooterHeight] = useState(0);
-  const { ask } = motion;
+  const ask = onFirstTap(motion.ask);
   // It makes room only for a keyboard that rises after it.
   useLayoutEffect(() => {
     if (Keyboard.isVisible()) Keyboard.dismiss();
   }, []);
-  useLayoutEffect(() => {
-    if (!visible) placeChanged();
-  }, [visible]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as it opens, and as it closes
+  useLayoutEffect(placeChanged, [visible]);
 
   const Body = scroll ? ScrollView : View;
   const body = scroll

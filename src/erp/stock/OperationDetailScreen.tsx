@@ -10,6 +10,7 @@ import { colors } from "@/ui/theme";
 import { useOperation } from "./data";
 import { OperationSlip } from "./OperationSlip";
 import { useOperationActions } from "./useOperationActions";
+import { useDraftEnd } from "./useProcessingDraft";
 
 /** A receipt, a delivery or a transfer, as its slip. */
 export function OperationDetailScreen() {
@@ -18,6 +19,7 @@ export function OperationDetailScreen() {
   const record = useOperation();
   const { actions, sheets } = useOperationActions(record);
   const operation = record.data;
+  useDraftEnd(record.space, record.id, operation?.state);
   if (!operation) return <StateScreen record={record} label={t("label.generic")} rows={5} />;
 
   const { code, state, source, destination, links } = operation;

@@ -1,5 +1,6 @@
 import { skipToken, useQuery } from "@tanstack/react-query";
-import { createContext, useState } from "react";
+import { createContext, useEffect, useState } from "react";
+import type { StockOperation } from "@/contract/stock";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
 import { stockKey } from "./data";
@@ -35,4 +36,12 @@ export function useProcessingDraft(space: string, id: number) {
     change: (quantities: ProcessingDraft) => replace({ ...readDraft(space, id), ...quantities }),
     replace,
   };
+}
+
+/** Nothing else takes it from the phone, and a colleague may have closed the operation. */
+export function useDraftEnd(space: string, id: number, state?: StockOperation["state"]): void {
+  const isOver = state === "done" || state === "cancel";
+  useEffect(() => {
+    if (isOver) putAnswer(draftKey(space, id), undefined);
+  }, [space, id, isOver]);
 }

@@ -1,4 +1,5 @@
 import { reasonOf } from "@/core/apiError";
+import { phoneClock, within } from "@/core/async";
 import { push } from "@/core/device/push";
 import { getInstallationId } from "@/core/installationId";
 import { localStore } from "@/core/localStore";
@@ -25,21 +26,27 @@ export async function ensureChannels(locale: Locale): Promise<void> {
 const REAL_KEY = "tembra.push.token";
 const simulatedToken = async () => `simulated:${await getInstallationId()}`;
 
-async function resolveToken(locale: Locale): Promise<DeviceToken> {
+const PATIENCE = 20_000; // milliseconds; the push service's own requests know no limit
+
+/** Null: there is none, or the person doesn't want it. Undefined: the push service failed. */
+async function askForToken(locale: Locale): Promise<string | null | undefined> {
   try {
     await ensureChannels(locale); // Android asks for the permission only once there is a channel
     const token = await push.getToken({ mayAsk: true });
-    if (token) {
-      await localStore.setJSON(REAL_KEY, token);
-      return { token, simulated: false };
-    }
+    if (token) await localStore.setJSON(REAL_KEY, token);
+    return token;
   } catch (failure) {
     console.warn(`[push] ${reasonOf(failure)}`);
-    // The phone still rings for an earlier start's: it must ring for whoever is signed in now.
-    const token = await localStore.getJSON<string>(REAL_KEY);
-    if (token) return { token, simulated: false };
   }
-  return { token: await simulatedToken(), simulated: true };
+}
+
+async function resolveToken(locale: Locale): Promise<DeviceToken> {
+  const earlier = await localStore.getJSON<string>(REAL_KEY);
+  const asking = askForToken(locale);
+  const answer = await (earlier ? within(phoneClock, PATIENCE, asking) : asking);
+  // Without an answer, the phone still rings for an earlier start's: it must ring for whoever is signed in now.
+  const token = answer === undefined ? earlier : answer;
+  return token ? { token, simulated: false } : { token: await simulatedToken(), simulated: true };
 }
 
 let resolved: Promise<DeviceToken> | undefined;

@@ -87,16 +87,26 @@ test.each([
   expect(second.pushState.get().token).toBe(token);
 });
 
-test("a push service that doesn't answer at this start: whoever is signed in takes over the token of an earlier one", async () => {
-  const { register } = await startApp();
-  await register("aline", "fr");
-  mockPush.getToken.mockRejectedValue(new Error("SERVICE_NOT_AVAILABLE"));
-  const next = await startApp();
-  await next.register("bahati", "fr");
-  expect(next.pushState.get().token).toBe("ExpoPushToken[a]");
-  await next.signOut();
-  expect(sent).toEqual([REGISTERED, removed("ExpoPushToken[a]")]);
-});
+test.each([
+  ["fails", () => Promise.reject(new Error("SERVICE_NOT_AVAILABLE"))],
+  ["says nothing", () => new Promise<never>(() => {})],
+])(
+  "a push service that %s at this start: whoever is signed in takes over the token of an earlier one",
+  async (_, answer) => {
+    const { register } = await startApp();
+    await register("aline", "fr");
+    mockPush.getToken.mockImplementation(answer);
+    const next = await startApp();
+    jest.useFakeTimers();
+    const registering = next.register("bahati", "fr");
+    await jest.advanceTimersByTimeAsync(20_000);
+    jest.useRealTimers();
+    await registering;
+    expect(next.pushState.get().token).toBe("ExpoPushToken[a]");
+    await next.signOut();
+    expect(sent).toEqual([REGISTERED, removed("ExpoPushToken[a]")]);
+  },
+);
 
 test("a sign-out also removes the token of an earlier start, when the permission was withdrawn since", async () => {
   const { register } = await startApp();
