@@ -188,6 +188,7 @@ test("counts applied after a lost answer are really applied", async ({ page }) =
     await page.getByRole("dialog").getByRole("button", { name: "Appliquer", exact: true }).click();
   };
   await apply();
+  await expect(page.getByRole("button", { name: "Garder les quantités comptées" })).toBeVisible(); // else its question is lost
   await controls.fault("/apply$", "lost", { method: "POST" });
   await press(page, "Garder les quantités comptées");
   await isLost(page);
