@@ -78,20 +78,32 @@ test("an invoice paid in full keeps its payment sheet until the lost answer is t
   expect(await sent(/\/payments$/)).toEqual([200, 409]);
 });
 
-test("a to-do without an answer stays the same one, though another was ticked meanwhile", async ({ page }) => {
-  await signIn(page, "gerant", "todo?nouveau=1");
-  await page.getByRole("textbox", { name: "Ce qu'il faut faire" }).fill("Fermer le dépôt");
-  await controls.fault("/todo$", "lost", { method: "POST" });
-  await press(page, "Ajouter le to-do");
-  await isLost(page);
-  await closeSheet(page);
-  await page.getByRole("checkbox").first().click();
-  await expect(page.getByText(/^Fait\s: /)).toBeVisible();
-  await press(page, "Nouveau to-do");
-  await press(page, "Ajouter le to-do");
-  await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();
-  expect(await sent(/\/todo$/)).toEqual([200, 409]);
-});
+const MEANWHILE: Record<string, (page: Page) => Promise<void>> = {
+  async "another was ticked"(page) {
+    await page.getByRole("checkbox").first().click();
+    await expect(page.getByText(/^Fait\s: /)).toBeVisible();
+  },
+  async "the list was read again"(page) {
+    await page.clock.fastForward(PAST);
+    await page.waitForTimeout(1000);
+  },
+};
+for (const [what, happens] of Object.entries(MEANWHILE))
+  test(`a to-do that stayed in its closed sheet after a lost answer is added once, though ${what}`, async ({
+    page,
+  }) => {
+    await signIn(page, "gerant", "todo?nouveau=1");
+    await page.getByRole("textbox", { name: "Ce qu'il faut faire" }).fill("Fermer le dépôt");
+    await controls.fault("/todo$", "lost", { method: "POST" });
+    await inSheet(page, "Ajouter le to-do");
+    await isLost(page);
+    await closeSheet(page);
+    await happens(page);
+    await press(page, "Nouveau to-do");
+    await inSheet(page, "Ajouter le to-do");
+    await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();
+    expect(await sent(/\/todo$/)).toEqual([200, 409]);
+  });
 
 test("a return is pressed again as it was typed, whatever was read meanwhile", async ({ page }) => {
   const [type] = (await gerant("GET", "lookup/picking-type?filter=incoming")).body.items;
@@ -286,21 +298,6 @@ for (const { what, by, at, type, send, path } of MESSAGES)
     await press(page, send);
     await expect.poll(() => sent(path)).toEqual([200, 409]);
   });
-
-test("a to-do that stayed in its closed sheet after a lost answer is added once", async ({ page }) => {
-  await signIn(page, "gerant", "todo?nouveau=1");
-  await page.getByRole("textbox", { name: "Ce qu'il faut faire" }).fill("Fermer le dépôt");
-  await controls.fault("/todo$", "lost", { method: "POST" });
-  await inSheet(page, "Ajouter le to-do");
-  await isLost(page);
-  await closeSheet(page);
-  await page.clock.fastForward(PAST);
-  await page.waitForTimeout(1000); // the list was read again
-  await press(page, "Nouveau to-do");
-  await inSheet(page, "Ajouter le to-do");
-  await expect(page.getByText("To-do ajouté : Fermer le dépôt")).toBeVisible();
-  expect(await sent(/\/todo$/)).toEqual([200, 409]);
-});
 
 test("a problem that the team reopened after a lost answer is solved again", async ({ page, browser }) => {
   await signInAccount(page);

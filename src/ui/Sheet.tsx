@@ -38,7 +38,7 @@ export type SheetProps = {
 };
 
 const TOAST_ROOM = 100; // points
-const SECOND_TAP = 400; // milliseconds
+const UNREAD = 400; // milliseconds after it opened: nobody can mean what lies there
 
 /**
  * A panel that rises from the bottom edge: pickers, confirmations, small forms. From the moment it closes it takes no
@@ -157,7 +157,7 @@ function Panel(props: MountedProps) {
 const Cover = () => <View style={StyleSheet.absoluteFill} collapsable={false} onStartShouldSetResponder={() => true} />;
 
 /** Its button often rises to where the one was that opened it: a double tap there would book a payment unseen. */
-const OpeningCover = () => !useHasPassed(SECOND_TAP) && <Cover />;
+const OpeningCover = () => !useHasPassed(UNREAD) && <Cover />;
 
 const styles = StyleSheet.create({
   window: { flex: 1, justifyContent: "flex-end", pointerEvents: "box-none" },
