@@ -1,5 +1,6 @@
 // Lists as the ERP answers them: searched, filtered, in order, one page.
 import type { ListPage } from "../src/contract/fields";
+import { foldText } from "../src/core/foldText";
 
 type Order<T> = (a: T, b: T) => number;
 export type ListRules<T> = {
@@ -21,16 +22,13 @@ export const latest =
   (a, b) =>
     compare(value(b), value(a));
 
-/** Without accents and capitals, so that "beni" finds "Béni". */
-const plain = (text: string) => text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
-
 export function matching<T>(rows: T[], { q = "", filter = "all" }: ListQuery, rules: ListRules<T>): T[] {
-  const words = plain(q).split(/\s+/).filter(Boolean);
+  const words = foldText(q).split(/\s+/).filter(Boolean);
   const passes = filter === "all" ? () => true : rules.filters![filter]!;
   return rows.filter((row) => {
     if (!passes(row)) return false;
     if (!words.length) return true;
-    const text = plain(rules.search(row).join(" "));
+    const text = foldText(rules.search(row).join(" "));
     return words.every((word) => text.includes(word));
   });
 }

@@ -30,6 +30,18 @@ test("a lookup narrows, searches and says whether there is more", async () => {
   }
 });
 
+test("a customer is found by a number or a name as people type it", async () => {
+  const { body } = await gerant("POST", "contacts", { name: "Aux Œufs d’Or", mobile: "+243 99 123 4567" });
+  for (const typed of ["0991234567", "099 123 4567", "+243991234567", "99 1234", "oeufs d'or"])
+    for (const path of ["contacts", "caisse/customers"]) {
+      const { items } = (await gerant("GET", `${path}?q=${encodeURIComponent(typed)}`)).body;
+      assert.ok(
+        items.some(({ id }: { id: number }) => id === body.id),
+        `${path}: ${typed}`,
+      );
+    }
+});
+
 test("what the contract refuses is refused", async () => {
   const refused = ["country-state?all=1", "uom?filter=sale", "product?limit=51", `product?q=${"a".repeat(101)}`];
   for (const question of refused) assert.equal((await gerant("GET", `lookup/${question}`)).status, 422, question);

@@ -21,7 +21,7 @@ import { records, verb } from "../records";
 import { invalid, refuse, refuseInWords } from "../refusals";
 import { get, type SpaceCall } from "../routes";
 import { type Row, table } from "../store";
-import { contacts } from "./contacts";
+import { contacts, soughtIn } from "./contacts";
 import { invoice } from "./invoiceRecords";
 import { invoices, usualTerm } from "./invoices";
 import { announce, withdraw } from "./warehouse";
@@ -281,7 +281,7 @@ export const achatsDomain: Domain = {
       pageOf(
         contacts(space).where(({ supplier }) => supplier),
         query,
-        { search: ({ name, city, phone }) => [name, city, phone], sorts: { name: by(({ name }) => name) } },
+        { search: soughtIn, sorts: { name: by(({ name }) => name) } },
         ({ id, name, city, phone, mobile }): Supplier => ({
           id,
           name,

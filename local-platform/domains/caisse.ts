@@ -48,7 +48,7 @@ import {
 } from "./caisseRegisters";
 import { fillTill } from "./caisseSamples";
 import { close, dayBoard, open, sessionOf, sessionRow } from "./caisseSessions";
-import { type Contact, contacts } from "./contacts";
+import { type Contact, contacts, soughtIn } from "./contacts";
 
 const registerIn = ({ space, params }: SpaceCall) => registers(space).get(Number(params.id));
 const sessionIn = ({ space, params }: SpaceCall) => sessions(space).get(Number(params.id));
@@ -65,7 +65,7 @@ const sessionRules = (space: Space): ListRules<Session> => ({
   sorts: { date_desc: latest(({ startAt, id }) => `${startAt} ${String(id).padStart(9, "0")}`) },
 });
 const customerRules: ListRules<Contact> = {
-  search: ({ name, phone, mobile, city }) => [name, phone, mobile, city],
+  search: soughtIn,
   sorts: { name: by(({ name }) => name) },
 };
 

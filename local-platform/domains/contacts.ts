@@ -54,6 +54,19 @@ export const contacts = table<Contact>("contact");
 const provinces = table<Row & { name: string; countryId: number }>("province"),
   countries = table<Row & { name: string }>("country");
 const tags = table<Row & { name: string }>("contact-tag");
+/** A number as it is written, and as people type it: in one piece, with 0 or +243 before it. */
+function asTyped(number: string): string {
+  const own = number.replace(/[^+\d]/g, "").replace(/^(\+243|0)/, "");
+  return own && `${number} 0${own} +243${own}`;
+}
+/** What a contact is found by. */
+export const soughtIn = ({ name, city, email, phone, mobile }: Contact) => [
+  name,
+  city,
+  email,
+  asTyped(phone),
+  asTyped(mobile),
+];
 const named = (row?: Row & { name: string }) => (row ? { id: row.id, name: row.name } : null);
 
 export const contact = records({
@@ -63,7 +76,7 @@ export const contact = records({
   label: ({ name }) => name,
   chatter: "partner",
   list: {
-    search: ({ name, city, phone, email }) => [name, city, phone, email],
+    search: soughtIn,
     filters: {
       customers: ({ customer }) => customer,
       suppliers: ({ supplier }) => supplier,

@@ -79,6 +79,8 @@ test("every word counts, across label and detail, whatever its accents", () => {
   const depots = [option(1, "Dépôt Nord", "Goma"), option(2, "Dépôt Nord"), option(3, "Équateur")];
   expect(ids(filterOptions(depots, "depot  GOMA"))).toEqual([1]);
   expect(ids(filterOptions(depots, "equateur"))).toEqual([3]);
+  const eggs = [option(1, "Œufs de l’Équateur")];
+  for (const typed of ["oeuf", "œufs", "l'equateur", "L’ÉQUATEUR"]) expect(filterOptions(eggs, typed)).toEqual(eggs);
   expect(filterOptions(depots, "  ")).toEqual(depots);
   expect(filterOptions(depots, "")).not.toBe(depots);
 });
