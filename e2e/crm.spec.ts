@@ -35,6 +35,20 @@ test("an opportunity goes from the first call to its quotation, part of the way 
   await expect(page.getByText(/Depuis l'opportunité «\sTrousses pour l'école\s»/)).toBeVisible();
 });
 
+test("a board is where it was once a card has been looked at", async ({ page }) => {
+  await signIn(page, "gerant", "crm");
+  const card = page.getByRole("button", { name: /n° / }).nth(5);
+  await card.hover();
+  await page.mouse.wheel(0, 300);
+  await page.waitForTimeout(500);
+  const place = await card.boundingBox();
+  await card.click();
+  await expect(page).toHaveURL(/\/crm\/\d+$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/crm$/);
+  await expect.poll(() => card.boundingBox()).toEqual(place);
+});
+
 test("a planned call is marked done once, with or without a network", async ({ page, context }) => {
   await signIn(page, "gerant", "crm");
   await expect(page.getByRole("button", { name: /n° / }).first()).toBeVisible();

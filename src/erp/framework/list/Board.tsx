@@ -46,6 +46,8 @@ export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
     const column = columns[index];
     if (column) onColumn?.(column.key);
   };
+  // Made once for all columns: cards that are drawn anew while another screen covers them lose their place.
+  const renderItem = ({ item }: { item: Card }) => <View style={styles.card}>{children(item)}</View>;
   const chips = columns.map(({ key, title, count }) => ({ value: String(key), label: title, count }));
   return (
     <>
@@ -92,7 +94,7 @@ export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
             </View>
             <List
               data={cards}
-              renderItem={({ item }) => <View style={styles.card}>{children(item)}</View>}
+              renderItem={renderItem}
               estimatedItemSize={110}
               refreshing={refreshing}
               onRefresh={Platform.OS === "web" ? undefined : onRefresh} // its button would lie on the first card
