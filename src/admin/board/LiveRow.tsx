@@ -3,6 +3,7 @@ import { memo } from "react";
 import { useTranslations } from "use-intl";
 import type { LiveOperation } from "@/contract/admin";
 import { openScreen } from "@/erp/framework/open";
+import { useGroupTexts } from "@/erp/framework/texts";
 import { dots, say } from "@/ui/say";
 import { TileRow } from "../TileRow";
 import { useCatalogNames } from "../useCatalogNames";
@@ -23,6 +24,8 @@ export const LiveRow = memo(function LiveRow({ item }: { item: LiveOperation }) 
 function useLiveText(): (item: LiveOperation) => { title: string; subtitle: string } {
   const t = useTranslations("admin.notifications.liveItems");
   const admin = useTranslations("admin");
+  const steps = useGroupTexts("admin.steps");
+  const kinds = useGroupTexts("admin.space.runs.kinds");
   const { appName, solutionName } = useCatalogNames();
   const durationSince = useDurationSince();
   return (item) => {
@@ -38,13 +41,13 @@ function useLiveText(): (item: LiveOperation) => { title: string; subtitle: stri
     if (item.kind === "run") {
       const { run, number, status, others } = item;
       return {
-        title: t("run", { kind: admin(`space.runs.kinds.${run}`), number: String(number) }),
+        title: t("run", { kind: kinds(run) ?? "—", number: String(number) }),
         subtitle: others > 0 ? t("queuedOthers", { subdomain, others }) : t(status, { subdomain, duration }),
       };
     }
     const { step, progress, attempts } = item;
     const detail = t("provisioningDetail", {
-      step: step ? admin(`steps.${step}`) : "—",
+      step: (step && steps(step)) ?? "—",
       progress: progress ? ` (${progress.done}/${progress.total})` : "",
       duration,
     });
