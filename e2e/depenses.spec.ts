@@ -50,6 +50,8 @@ test("a receipt photographed without a network reaches the manager once", async 
 test("a manager refuses a report with a reason", async ({ page }) => {
   await signIn(page, "gerant", "depenses?vue=valider");
   await press(page, /^Fiston Mwamba.*8 notes/);
+  await expect(page).toHaveURL(/\/rapport\/\d+$/);
+  const report = page.url();
   await press(page, "Refuser");
   const refuse = page.getByRole("dialog").getByRole("button", { name: "Refuser" });
   await expect(refuse).toBeDisabled();
@@ -57,6 +59,8 @@ test("a manager refuses a report with a reason", async ({ page }) => {
   await refuse.click();
   await expect(page.getByText("Frais refusés pour Fiston Mwamba.")).toBeVisible();
   await expect(page.getByRole("radio", { name: /^À valider/ })).toContainText("1");
+  await page.goto(report);
+  await expect(page.getByText("Frais refusés : Reçu illisible")).toBeVisible();
 });
 
 test("an expense whose change waits is not submitted before it", async ({ page, context }) => {

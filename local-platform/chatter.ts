@@ -117,7 +117,14 @@ export function chatterRoutes(domains: Domain[]): Route[] {
   ];
 }
 
-const said = ({ user }: SpaceCall) => ({ date: now().toISOString(), author: user.name });
+type Author = Pick<SpaceCall, "space" | "user">;
+/** Writes down what somebody did with a record, in its history: `const tell = tellsOf("invoice")`. */
+export const tellsOf =
+  (kind: string) =>
+  (call: Author, { id }: Row, body: string, fileIds?: number[]): void =>
+    void messages(call.space).add({ kind, recordId: id, ...said(call), body, fileIds });
+
+const said = ({ user }: Author) => ({ date: now().toISOString(), author: user.name });
 
 type Query = { before?: number; limit: number };
 function pageOf({ kind, recordId }: Pick<Message, "kind" | "recordId">, query: Query, call: SpaceCall): ChatterPage {

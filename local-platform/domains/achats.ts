@@ -9,7 +9,7 @@ import {
   purchaseUpdateSchema,
   type Supplier,
 } from "../../src/contract/achats";
-import { messages } from "../chatter";
+import { tellsOf } from "../chatter";
 import { day, now } from "../clock";
 import type { Domain } from "../domain";
 import { type Line, mergedLines, slip, totalsOf } from "../lines";
@@ -19,7 +19,7 @@ import { nextNumber } from "../numbering";
 import type { Space } from "../people";
 import { records, verb } from "../records";
 import { invalid, refuse, refuseInWords } from "../refusals";
-import { get, type SpaceCall } from "../routes";
+import { get } from "../routes";
 import { type Row, table } from "../store";
 import { contacts, soughtIn } from "./contacts";
 import { invoice } from "./invoiceRecords";
@@ -68,14 +68,7 @@ function summary(space: Space, purchase: Purchase): PurchaseSummary {
   };
 }
 
-const tell = ({ space, user }: SpaceCall, { id }: Purchase, body: string) =>
-  void messages(space).add({
-    kind: "purchase-order",
-    recordId: id,
-    date: now().toISOString(),
-    author: user.name,
-    body,
-  });
+const tell = tellsOf("purchase-order");
 
 /** Goods came in for an order. */
 export function receive(space: Space, number: string, vendorId: number | null, goods: Map<number, number>): void {

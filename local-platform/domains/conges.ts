@@ -13,8 +13,8 @@ import {
   type TeamAbsences,
 } from "../../src/contract/conges";
 import { erpListQuerySchema } from "../../src/contract/fields";
-import { messages } from "../chatter";
-import { day, now } from "../clock";
+import { tellsOf } from "../chatter";
+import { day } from "../clock";
 import type { Domain } from "../domain";
 import { latest, pageOf } from "../lists";
 import { records, verb } from "../records";
@@ -43,8 +43,8 @@ const rules = <T extends LeaveRecord | AllocationRecord>() => ({
   search: ({ employee, type }: T) => [employee.name, type.name],
   sorts: { date_desc: latest(({ dateFrom }: T) => dateFrom) },
 });
-const tell = ({ space, user }: SpaceCall, kind: string, { id }: { id: number }, body: string) =>
-  void messages(space).add({ kind, recordId: id, date: now().toISOString(), author: user.name, body });
+const tell = tellsOf("leave");
+const tellOfAllocation = tellsOf("allocation");
 const ownWorker = ({ space, user }: SpaceCall) => workerOf(space, user.login) ?? refuse("employee_missing");
 const kindAt = ({ space }: SpaceCall, id: number) =>
   kinds(space).find(id) ?? invalid({ path: "typeId", message: "validation_failed" });
@@ -81,12 +81,12 @@ const leave = records({
       mustWait(call, row);
       const isFirst = row.state === "confirm" && kinds(call.space).get(row.kindId).isTwofold;
       leaves(call.space).change(row, { state: isFirst ? "validate1" : "validate" });
-      tell(call, "leave", row, isFirst ? "Première validation donnée" : "Congé validé");
+      tell(call, row, isFirst ? "Première validation donnée" : "Congé validé");
     }),
     refuse: verb(null, null, (row: Leave, _, call) => {
       mustWait(call, row);
       leaves(call.space).change(row, { state: "refuse" });
-      tell(call, "leave", row, "Congé refusé");
+      tell(call, row, "Congé refusé");
     }),
     cancel: verb(null, leaveCancelInputSchema, (row: Leave, _, call) => {
       if (!isMine(call, row)) denied();
@@ -101,7 +101,7 @@ const decide = (state: "validate" | "refuse", told: string) =>
   verb(null, null, (row: Allocation, _, call) => {
     mustWait(call, row);
     allocations(call.space).change(row, { state });
-    tell(call, "allocation", row, told);
+    tellOfAllocation(call, row, told);
   });
 
 const allocation = records({

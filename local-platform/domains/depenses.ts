@@ -18,7 +18,7 @@ import {
   expenseUpdateSchema,
 } from "../../src/contract/depenses";
 import { erpListQuerySchema, type Money } from "../../src/contract/fields";
-import { attachments } from "../chatter";
+import { attachments, tellsOf } from "../chatter";
 import { day } from "../clock";
 import type { Domain } from "../domain";
 import { latest, pageOf } from "../lists";
@@ -47,10 +47,11 @@ type Report = Row & {
   state: ExpenseReportState;
   login: string;
   decidedBy: string | null;
-  reason: string;
 };
 const expenses = table<Spent>("expense");
 const reports = table<Report>("expense-report");
+const tell = tellsOf("expense-report");
+const refusal = (reason: string) => `Frais refusés : ${reason}`;
 
 type Kind = Pick<ExpenseCategory, "unitCost" | "uom" | "description">;
 /** What is known of a category besides its product. */
@@ -226,7 +227,8 @@ const report = records({
     refuse: verb(null, expenseRefuseInputSchema, (row: Report, { reason }, call) => {
       if (!mayDecide(call, row)) denied();
       if (row.state !== "submit") refuse("erp_record_changed");
-      reports(call.space).change(row, { state: "cancel", decidedBy: call.user.name, reason });
+      reports(call.space).change(row, { state: "cancel", decidedBy: call.user.name });
+      tell(call, row, refusal(reason));
     }),
     draft: verb(null, null, (row: Report, _, call) => {
       const { space, user } = call;
@@ -272,8 +274,7 @@ export const depensesDomain: Domain = {
       if (!chosen.every((row) => isOpen(space, row))) refuse("expense_already_submitted");
       const known = reports(space).find(chosen.find(({ reportId }) => reportId)?.reportId);
       const name = reportName(space, user.login);
-      const { id } =
-        known ?? reports(space).add({ name, state: "draft", login: user.login, decidedBy: null, reason: "" });
+      const { id } = known ?? reports(space).add({ name, state: "draft", login: user.login, decidedBy: null });
       for (const row of chosen) expenses(space).change(row, { reportId: id });
       reports(space).change(reports(space).get(id), { state: "submit" });
     }),
@@ -287,14 +288,12 @@ export const depensesDomain: Domain = {
     const states = ["submit", "approve", "done", "cancel", "submit"] as const;
     const made = states.map((state, index) => {
       const login = people[(index + 1) % 2]!;
-      const decidedBy = state === "submit" ? null : space.employees[0]!.name;
-      return reports(space).add({
-        name: `${reportName(space, login)}-${index + 1}`,
-        state,
-        login,
-        decidedBy,
-        reason: "",
-      });
+      const manager = space.employees[0]!;
+      const decidedBy = state === "submit" ? null : manager.name;
+      const name = `${reportName(space, login)}-${index + 1}`;
+      const added = reports(space).add({ name, state, login, decidedBy });
+      if (state === "cancel") tell({ space, user: manager }, added, refusal("reçu illisible"));
+      return added;
     });
     times(40, (index) => {
       const { id, name, unitCost } = pick(categoriesOf(space));

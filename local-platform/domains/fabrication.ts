@@ -9,14 +9,13 @@ import {
   manufacturingProduceSchema,
   manufacturingStartSchema,
 } from "../../src/contract/fabrication";
-import { messages, usersOf } from "../chatter";
+import { tellsOf, usersOf } from "../chatter";
 import { day, now } from "../clock";
 import type { Domain } from "../domain";
 import { by, latest } from "../lists";
 import type { Space } from "../people";
 import { records, verb } from "../records";
 import { ask, refuse, refuseInWords } from "../refusals";
-import type { SpaceCall } from "../routes";
 import { mergedComponents, newProduction, reserved, scaled } from "./fabricationOrders";
 import { sampleProductions } from "./fabricationSamples";
 import { boms, type Production, productions } from "./fabricationTables";
@@ -59,8 +58,7 @@ function summary(space: Space, row: Production, levelsOf = levels(space)): Manuf
   };
 }
 
-const tell = ({ space, user }: SpaceCall, { id }: Production, body: string) =>
-  void messages(space).add({ kind: "production", recordId: id, date: now().toISOString(), author: user.name, body });
+const tell = tellsOf("production");
 
 function mustRun(row: Production): void {
   if (row.state === "draft") refuseInWords("Confirmez d'abord l'ordre de fabrication.");

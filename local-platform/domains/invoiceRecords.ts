@@ -9,8 +9,7 @@ import {
   invoiceUpdateSchema,
 } from "../../src/contract/facturation";
 import { ERP_UPLOAD_TYPES } from "../../src/contract/fields";
-import { attachments, messages } from "../chatter";
-import { now } from "../clock";
+import { attachments, tellsOf } from "../chatter";
 import { mergedLines, slip } from "../lines";
 import { CURRENCIES, moneyIn } from "../money";
 import type { Space } from "../people";
@@ -43,15 +42,7 @@ const pricingOf = ({ side, partnerId }: Pick<Invoice, "side" | "partnerId">, cur
 });
 
 /** What became of an invoice, in its chatter. */
-const tell = ({ space, user }: SpaceCall, { id }: Invoice, body: string, fileIds?: number[]) =>
-  void messages(space).add({
-    kind: "invoice",
-    recordId: id,
-    date: now().toISOString(),
-    author: user.name,
-    body,
-    fileIds,
-  });
+const tell = tellsOf("invoice");
 
 function keepBill(call: SpaceCall, invoice: Invoice) {
   const bill = call.files[INVOICE_BILL_FIELD];

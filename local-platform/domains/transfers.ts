@@ -7,7 +7,7 @@ import {
   stockReturnSchema,
   stockValidateSchema,
 } from "../../src/contract/stock";
-import { messages } from "../chatter";
+import { tellsOf } from "../chatter";
 import { day, now } from "../clock";
 import type { Space } from "../people";
 import { verb } from "../records";
@@ -36,8 +36,7 @@ import {
   shift,
 } from "./warehouse";
 
-const tell = ({ space, user }: SpaceCall, { id }: Operation, body: string) =>
-  void messages(space).add({ kind: "picking", recordId: id, date: now().toISOString(), author: user.name, body });
+const tell = tellsOf("picking");
 
 const mustBeOpen = (row: Operation) => isOpen(row) || refuse("stock_operation_closed");
 

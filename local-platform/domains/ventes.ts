@@ -8,8 +8,8 @@ import {
   saleQuotationSchema,
   saleQuotationUpdateSchema,
 } from "../../src/contract/ventes";
-import { messages } from "../chatter";
-import { day, now } from "../clock";
+import { tellsOf } from "../chatter";
+import { day } from "../clock";
 import type { Domain } from "../domain";
 import { type Line, mergedLines, slip, totalsOf } from "../lines";
 import { latest } from "../lists";
@@ -18,7 +18,6 @@ import { nextNumber } from "../numbering";
 import type { Space } from "../people";
 import { records, verb } from "../records";
 import { invalid, refuse } from "../refusals";
-import type { SpaceCall } from "../routes";
 import { type Row, table } from "../store";
 import { contacts } from "./contacts";
 import { invoice } from "./invoiceRecords";
@@ -75,8 +74,7 @@ export const openQuotations = (space: Space) =>
     .map((row) => summary(space, row))
     .filter(({ expired }) => !expired);
 
-const tell = ({ space, user }: SpaceCall, { id }: Order, body: string) =>
-  void messages(space).add({ kind: "sale-order", recordId: id, date: now().toISOString(), author: user.name, body });
+const tell = tellsOf("sale-order");
 
 const mustBeQuotation = ({ state }: Order) => isSaleQuotation(state) || refuse("sale_not_quotation");
 
