@@ -1,10 +1,11 @@
 // Two registers and a tearoom, with a month of sales.
 import { now } from "../clock";
+import { cents } from "../money";
 import type { Space } from "../people";
 import type { Sample } from "../sample";
 import { addSale, type Order, orders, settled, submit, totalsOf } from "./caisseOrders";
 import { floors, isSold, methods, places, type Register, registers, sessions, tillProducts } from "./caisseRegisters";
-import { newSession } from "./caisseSessions";
+import { cashOf, newSession } from "./caisseSessions";
 import { contacts } from "./contacts";
 import { posCategories, products } from "./products";
 
@@ -92,12 +93,11 @@ export function fillTill(space: Space, sample: Sample) {
       times(int(3, 8), (index) => sold.push(sell(register, start + (index + 1) * 0.3 * HOUR)));
       if (daysAgo === 3) refund(space, sold[0]!);
       if (!daysAgo) continue;
-      const cash = sold.flatMap(({ payments }) => payments).filter(({ methodId }) => methodId === 1);
-      const expected = session.openingCash + cash.reduce((sum, { amount }) => sum + amount, 0);
+      const { expected } = cashOf(space, session);
       sessions(space).change(session, {
         state: "closed",
         stopAt: new Date(start + 10 * HOUR).toISOString(),
-        countedCash: register.cashControl ? Math.round((expected - (chance(0.2) ? 0.5 : 0)) * 100) / 100 : null,
+        countedCash: expected === null ? null : cents(expected - (chance(0.2) ? (isInFrancs ? 500 : 0.5) : 0)),
       });
     }
   seatGuests(space, sample);

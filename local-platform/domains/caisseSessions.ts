@@ -46,7 +46,7 @@ function paymentsOf(space: Space, register: Register, paid: Order[]): CaissePaym
   });
 }
 
-function cashOf(space: Space, session: Session) {
+export function cashOf(space: Space, session: Session) {
   const { cashControl } = registers(space).get(session.configId);
   if (!cashControl) return { expected: null, difference: null };
   const paid = ordersIn(space, session).flatMap(({ payments }) => payments);

@@ -105,6 +105,8 @@ test("the due day comes from the terms, or is given", async () => {
   }
   const late = await aPosted({ invoiceDate: day(-10), dueDate: day(-3) });
   assert.deepEqual([late.status, late.overdueDays], ["overdue", 3]);
+  const credit = await aPosted({ kind: "refund", invoiceDate: day(-10), dueDate: day(-3) });
+  assert.equal(credit.status, "open"); // nobody is late with what the space owes
 });
 
 test("numbers follow each other without a gap, also after a return to draft", async () => {

@@ -56,7 +56,7 @@ export function standing(space: Space, invoice: Invoice): Standing {
   const residual = cents(total - sum(settled, ({ amount }) => amount));
   if (!residual) return { status: settledAs(space, invoice), residual };
   const dueDate = dueDateOf(space, invoice);
-  const overdueDays = dueDate ? daysBetween(dueDate, day()) : 0;
+  const overdueDays = dueDate && invoice.kind === "invoice" ? daysBetween(dueDate, day()) : 0;
   if (overdueDays > 0) return { status: "overdue", overdueDays, residual };
   return { status: residual < total ? "partial" : "open", residual };
 }
