@@ -13,7 +13,7 @@ import { type Activity, activities, typeOf } from "../chatter";
 import { day } from "../clock";
 import type { Domain } from "../domain";
 import { by, pageOf } from "../lists";
-import { moneyIn, sum } from "../money";
+import { converted, moneyIn, sum } from "../money";
 import type { Employee, Space } from "../people";
 import type { AnyKind } from "../records";
 import { get, type Route, type SpaceCall } from "../routes";
@@ -32,7 +32,7 @@ const soldToday = (space: Space) =>
 function figuresOf(space: Space): AccueilKpi[] {
   const due = toCollect(space);
   const quotes = openQuotations(space);
-  const left = sum(due, ({ residual }) => residual.amount);
+  const left = sum(due, ({ residual }) => converted(space, residual.amount, residual.currency, space.currency));
   const sales = soldToday(space);
   return [
     { key: "sales_today", app: "point-de-vente", count: sales.length, money: moneyIn(space, sum(sales, totalOf)) },

@@ -41,7 +41,7 @@ type Purchase = Row & {
 export const purchases = table<Purchase>("purchase-order");
 
 const isProduct = ({ kind }: Line) => kind === "product";
-const isOrdered = ({ state }: Purchase) => state === "purchase" || state === "done";
+export const isOrdered = ({ state }: Purchase) => state === "purchase" || state === "done";
 const billsOf = (space: Space, { invoiceIds }: Purchase) =>
   invoices(space).where(({ id, state }) => invoiceIds.includes(id) && state !== "cancel");
 

@@ -47,7 +47,7 @@ type Lead = Row & {
   createdAt: string;
 };
 export const leads = table<Lead>("lead");
-const stages = table<Row & { name: string; sequence: number; isWon: boolean }>("crm-stage");
+export const stages = table<Row & { name: string; sequence: number; isWon: boolean }>("crm-stage");
 const named = (name: string) => table<Row & { name: string }>(name);
 const tags = named("crm-tag");
 const teams = named("crm-team");

@@ -1,77 +1,230 @@
-// What each dashboard counts. Few domains keep a year of figures here, so a day's follow from its date.
+// What each dashboard counts, from the tables that the space's lists show.
 import type { DashboardApp } from "../../src/contract/accueil";
+import type { InvoiceKind, InvoiceSide } from "../../src/contract/facturation";
+import { totalsOf } from "../lines";
+import { converted } from "../money";
+import type { Space } from "../people";
+import { isOrdered, purchases } from "./achats";
+import { isPaid, orders as tickets, totalOf as ticketTotalOf } from "./caisseOrders";
+import { contacts } from "./contacts";
+import { leads, stages } from "./crm";
+import { spending } from "./depenses";
+import { jobs, workers } from "./employes";
+import { productions } from "./fabricationTables";
+import { entries } from "./feuilles-de-temps";
+import { invoices, totalOf } from "./invoices";
+import { daysOf, leaves } from "./leaves";
+import { journals, payments } from "./payments";
+import { products } from "./products";
+import { projects, tasks } from "./projets";
+import { applicants, isHired } from "./recrutement";
+import { scraps } from "./scraps";
+import { orders as sales } from "./ventes";
+import { codeOf, inOwnUnit, movesOf, operations } from "./warehouse";
 
-export type Measure = { label: string; perDay: number; isMoney?: true; isBad?: true }; // isBad: less of it is better
-export type Plan = { measures: [Measure, ...Measure[]]; share: string; among: string[] }; // share: how the first one spreads
+/** Something that happened: on a day or at an instant, how much of it, and whose or what it was. */
+export type Counted = { date: string; value: number; name: string };
+export type Measure = { label: string; rows: Counted[]; isMoney?: true; isBad?: true }; // isBad: less of it is better
+export type Plan = { measures: [Measure, ...Measure[]]; share: string }; // share: how the first one spreads
 
-const money = (label: string, perDay: number): Measure => ({ label, perDay, isMoney: true });
-const count = (label: string, perDay: number): Measure => ({ label, perDay });
-const bad = (label: string, perDay: number): Measure => ({ label, perDay, isBad: true });
-const MEDICINES = ["Paracétamol 500 mg", "Amoxicilline 250 mg", "Sérum physiologique", "Vitamine C", "Gants"];
-const PEOPLE = ["Espérance Bahati", "Fiston Mwamba", "Chantal Ilunga", "Kevin Ngoy"];
+const money = (label: string, rows: Counted[]): Measure => ({ label, rows, isMoney: true });
+const amount = (label: string, rows: Counted[]): Measure => ({ label, rows });
+/** How many there are, whatever each is worth. */
+const count = (label: string, rows: Counted[]) =>
+  amount(
+    label,
+    rows.map((row) => ({ ...row, value: 1 })),
+  );
+const bad = (measure: Measure): Measure => ({ ...measure, isBad: true });
+const called = (name: string, rows: Counted[]) => rows.map((row) => ({ ...row, name }));
 
-export const PLANS: Record<DashboardApp, Plan> = {
-  ensemble: {
-    measures: [
-      money("Chiffre d'affaires", 612),
-      { ...money("Dépenses", 344), isBad: true },
-      count("Ventes", 41),
-      bad("Retours", 0.6),
-    ],
-    share: "Par activité",
-    among: ["Comptoir", "Factures", "Boutique en ligne"],
+const productName = (space: Space, id: number) => products(space).get(id).name;
+const workerName = (space: Space, id: number) => workers(space).get(id).name;
+const partnerName = (space: Space, id: number) => contacts(space).get(id).name;
+
+const paidTickets = (space: Space) => tickets(space).where(isPaid);
+const atTheTill = (space: Space): Counted[] =>
+  paidTickets(space).map((ticket) => ({ date: ticket.date, value: ticketTotalOf(ticket), name: ticket.cashier }));
+const soldArticles = (space: Space): Counted[] =>
+  paidTickets(space).flatMap(({ date, lines }) =>
+    lines.map(({ productId, total }) => ({ date, value: total, name: productName(space, productId) })),
+  );
+const isRefund = ({ value }: Counted) => value < 0;
+
+/** What was billed, or taken back, in the space's currency. */
+const documents = (space: Space, side: InvoiceSide, kind: InvoiceKind): Counted[] =>
+  invoices(space)
+    .where((one) => one.state === "posted" && one.side === side && one.kind === kind)
+    .map((one) => ({
+      date: one.invoiceDate!,
+      value: converted(space, totalOf(space, one), one.currency, space.currency) * (kind === "refund" ? -1 : 1),
+      name: partnerName(space, one.partnerId),
+    }));
+const cashedIn = (space: Space): Counted[] =>
+  payments(space)
+    .where(({ state, direction, partnerId }) => state === "posted" && direction === "in" && partnerId)
+    .map(({ date, amount, partnerId, journalId }) => ({
+      date,
+      value: converted(space, amount, journals(space).get(journalId).currency, space.currency),
+      name: partnerName(space, partnerId!),
+    }));
+
+const moved = (space: Space, code: "incoming" | "outgoing"): Counted[] =>
+  operations(space)
+    .where((one) => one.state === "done" && codeOf(space, one) === code)
+    .flatMap((one) =>
+      movesOf(space, one).map((move) => ({
+        date: one.dateDone!,
+        value: inOwnUnit(space, move).quantity,
+        name: productName(space, move.productId),
+      })),
+    );
+const hours = (space: Space): Counted[] =>
+  entries(space)
+    .all()
+    .map(({ date, hours, workerId }) => ({ date, value: hours, name: workerName(space, workerId) }));
+const daysAway = (space: Space): Counted[] =>
+  leaves(space)
+    .where(({ state }) => state === "validate")
+    .map((leave) => ({ date: leave.dateFrom, value: daysOf(leave), name: workerName(space, leave.workerId) }));
+
+export const PLANS: Record<DashboardApp, (space: Space) => Plan> = {
+  ensemble(space) {
+    const till = atTheTill(space);
+    const [billed, credited] = [documents(space, "customer", "invoice"), documents(space, "customer", "refund")];
+    const bills = [...documents(space, "vendor", "invoice"), ...documents(space, "vendor", "refund")];
+    return {
+      measures: [
+        money("Chiffre d'affaires", [...called("Comptoir", till), ...called("Factures", [...billed, ...credited])]),
+        bad(money("Factures reçues et frais", [...bills, ...spending(space)])),
+        count("Ventes", [...till.filter((ticket) => !isRefund(ticket)), ...billed]),
+        bad(count("Retours", [...till.filter(isRefund), ...credited])),
+      ],
+      share: "Par activité",
+    };
   },
-  facturation: {
-    measures: [money("Facturé", 268), money("Encaissé", 231), count("Factures", 3.4), bad("Avoirs", 0.2)],
-    share: "Meilleurs clients",
-    among: ["Clinique Bahati", "Dépôt Mukendi", "Ets Kalala", "Pharmacie Ngoy"],
+  facturation(space) {
+    const [billed, credited] = [documents(space, "customer", "invoice"), documents(space, "customer", "refund")];
+    return {
+      measures: [
+        money("Facturé", [...billed, ...credited]),
+        money("Encaissé", cashedIn(space)),
+        count("Factures", billed),
+        bad(count("Avoirs", credited)),
+      ],
+      share: "Meilleurs clients",
+    };
   },
-  ventes: {
-    measures: [money("Commandes", 190), count("Devis envoyés", 2.2), count("Devis acceptés", 1.3)],
-    share: "Par vendeur",
-    among: PEOPLE,
+  ventes(space) {
+    const rowsIn = (...states: string[]) =>
+      sales(space)
+        .where(({ state }) => states.includes(state))
+        .map(({ date, lines, salesperson: name }) => ({ date, value: totalsOf(space, lines).total, name }));
+    const confirmed = rowsIn("sale");
+    return {
+      measures: [
+        money("Commandes", confirmed),
+        count("Commandes confirmées", confirmed),
+        count("Devis faits", rowsIn("draft", "sent", "sale", "cancel")),
+      ],
+      share: "Par vendeur",
+    };
   },
-  crm: {
-    measures: [money("Affaires gagnées", 96), count("Nouvelles pistes", 1.1), bad("Affaires perdues", 0.3)],
-    share: "Par étape",
-    among: ["Nouveau", "Qualifié", "Proposition", "Gagné"],
+  crm(space) {
+    const rowsOf = (isLost: boolean) =>
+      leads(space)
+        .where((lead) => lead.isLost === isLost)
+        .map(({ createdAt: date, expectedRevenue: value, stageId }) => {
+          return { date, value, name: stages(space).get(stageId).name };
+        });
+    const [open, lost] = [rowsOf(false), rowsOf(true)];
+    return {
+      measures: [
+        money("Montant espéré", open),
+        count("Nouvelles pistes", [...open, ...lost]),
+        bad(count("Pistes perdues", lost)),
+      ],
+      share: "Par étape",
+    };
   },
-  "point-de-vente": {
-    measures: [money("Ventes", 402), count("Tickets", 37), bad("Remboursements", 0.4)],
-    share: "Articles les plus vendus",
-    among: MEDICINES,
+  "point-de-vente"(space) {
+    const till = atTheTill(space);
+    return {
+      measures: [
+        money("Ventes", soldArticles(space)),
+        count("Tickets", till),
+        bad(count("Remboursements", till.filter(isRefund))),
+      ],
+      share: "Articles les plus vendus",
+    };
   },
-  achats: {
-    measures: [money("Achats", 281), count("Commandes", 0.8), bad("Réceptions en retard", 0.1)],
-    share: "Par fournisseur",
-    among: ["Dépôt Mukendi", "Ets Lukusa", "Clinique Mbuyi"],
+  achats(space) {
+    const ordered = purchases(space)
+      .where(isOrdered)
+      .map(({ dateOrder: date, lines, vendorId }) => {
+        return { date, value: totalsOf(space, lines).total, name: partnerName(space, vendorId) };
+      });
+    return { measures: [money("Achats", ordered), count("Commandes", ordered)], share: "Par fournisseur" };
   },
-  stock: {
-    measures: [count("Sorties", 88), count("Entrées", 93), bad("Rebuts", 0.7)],
-    share: "Articles les plus sortis",
-    among: MEDICINES,
+  stock(space) {
+    const scrapped = scraps(space)
+      .where(({ state }) => state === "done")
+      .map(({ date, quantity: value, productId }) => ({ date, value, name: productName(space, productId) }));
+    return {
+      measures: [
+        amount("Sorties", moved(space, "outgoing")),
+        amount("Entrées", moved(space, "incoming")),
+        bad(amount("Rebuts", scrapped)),
+      ],
+      share: "Articles les plus sortis",
+    };
   },
-  fabrication: {
-    measures: [count("Ordres terminés", 1.6), count("Articles fabriqués", 44), bad("Pertes", 0.5)],
-    share: "Par article",
-    among: ["Gel hydroalcoolique", "Sirop", "Pommade"],
+  fabrication(space) {
+    const made = productions(space)
+      .where(({ state }) => state === "done")
+      .map((one) => ({ date: one.dateFinished!, value: one.produced, name: productName(space, one.productId) }));
+    return { measures: [amount("Articles fabriqués", made), count("Ordres terminés", made)], share: "Par article" };
   },
-  projets: {
-    measures: [count("Tâches terminées", 2.3), count("Tâches créées", 2.6)],
-    share: "Par projet",
-    among: ["Nouveau comptoir", "Inventaire annuel", "Site web"],
+  projets(space) {
+    const rowsBy = (date: "createdAt" | "updatedAt", states: (string | undefined)[]) =>
+      tasks(space)
+        .where(({ state }) => !states.length || states.includes(state))
+        .map((task) => ({ date: task[date], value: 1, name: projects(space).get(task.projectId).name }));
+    return {
+      measures: [
+        amount("Tâches terminées", rowsBy("updatedAt", ["done"])),
+        amount("Tâches créées", rowsBy("createdAt", [])),
+      ],
+      share: "Par projet",
+    };
   },
-  employes: { measures: [count("Heures travaillées", 46), bad("Absences", 0.3)], share: "Par personne", among: PEOPLE },
-  depenses: {
-    measures: [money("Dépenses", 23), count("Notes de frais", 0.5)],
+  employes: (space) => ({
+    measures: [amount("Heures travaillées", hours(space)), bad(amount("Jours d'absence", daysAway(space)))],
+    share: "Par personne",
+  }),
+  depenses: (space) => ({
+    measures: [money("Dépenses", spending(space)), count("Notes de frais", spending(space))],
     share: "Par nature",
-    among: ["Transport", "Carburant", "Repas"],
+  }),
+  conges: (space) => ({
+    measures: [amount("Jours pris", daysAway(space)), count("Congés", daysAway(space))],
+    share: "Par personne",
+  }),
+  recrutement(space) {
+    const rows = (found: ReturnType<ReturnType<typeof applicants>["all"]>) =>
+      found.map(({ appliedAt: date, jobId }) => ({
+        date,
+        value: 1,
+        name: jobs(space).find(jobId)?.name ?? "Sans poste",
+      }));
+    const all = applicants(space).all();
+    return {
+      measures: [
+        amount("Candidatures", rows(all)),
+        amount("Embauches", rows(all.filter((row) => isHired(space, row)))),
+      ],
+      share: "Par poste",
+    };
   },
-  conges: { measures: [count("Jours pris", 0.6), count("Demandes", 0.2)], share: "Par personne", among: PEOPLE },
-  recrutement: {
-    measures: [count("Candidatures", 0.9), count("Entretiens", 0.3)],
-    share: "Par poste",
-    among: ["Pharmacien", "Livreur", "Caissier"],
-  },
-  "feuilles-de-temps": { measures: [count("Heures", 31)], share: "Par personne", among: PEOPLE },
+  "feuilles-de-temps": (space) => ({ measures: [amount("Heures", hours(space))], share: "Par personne" }),
 };

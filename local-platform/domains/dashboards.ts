@@ -12,11 +12,12 @@ import {
 } from "../../src/contract/accueil";
 import { ERP_BUILTINS } from "../../src/contract/fields";
 import { day, daysBetween } from "../clock";
+import { latest } from "../lists";
+import { sum } from "../money";
 import type { Employee, Space } from "../people";
 import { notFound } from "../refusals";
 import { get, type Route } from "../routes";
-import { sampleFor } from "../sample";
-import { type Measure, PLANS, type Plan } from "./dashboardPlans";
+import { type Counted, type Measure, PLANS, type Plan } from "./dashboardPlans";
 import { toCollect } from "./invoices";
 
 const DAYS: Record<Exclude<DashboardPeriod, "year">, number> = { "30d": 30, "90d": 90, "12m": 365 };
@@ -25,30 +26,27 @@ const number = (value: number, digits = 0) =>
 const monthName = (date: string, month: "short" | "long") =>
   new Intl.DateTimeFormat("fr", { month, ...(month === "long" && { year: "numeric" }) }).format(new Date(date));
 
-/** More on a Saturday, less on a Sunday; each month and each day has its own luck. */
-function onDay({ label, perDay }: Measure, date: string): number {
-  const weekday = [0.3, 0.9, 0.95, 1, 1.05, 1.2, 1.6][new Date(date).getUTCDay()]!;
-  const luck = (of: string) => sampleFor(`${label} ${of}`).int(70, 130) / 100;
-  return perDay * weekday * luck(date.slice(0, 7)) * luck(date);
-}
-/** The days from so many ago until so many ago. */
-const daysAgo = (from: number, until = 0) => Array.from({ length: from - until + 1 }, (_, index) => day(index - from));
-const totalOf = (measure: Measure, days: string[]) =>
-  Math.round(days.reduce((sum, date) => sum + onDay(measure, date), 0));
+/** What happened from one day to another. */
+const within = (rows: Counted[], from: string, until: string) =>
+  rows.filter(({ date }) => {
+    const on = day(0, new Date(date));
+    return from <= on && on <= until;
+  });
+const totalOf = (rows: Counted[]) => sum(rows, ({ value }) => value);
+const inPeriod = ({ rows }: Measure, days: number) => within(rows, day(1 - days), day());
 
-const inWords = ({ isMoney }: Measure, value: number, { currency, cdfRate }: Space) => {
-  if (!isMoney) return number(value);
-  return currency === "USD" ? `${number(value)}\u00a0$` : `${number(value * cdfRate)}\u00a0FC`;
-};
+const inWords = ({ isMoney }: Measure, value: number, { currency }: Space) =>
+  isMoney ? `${number(value)}\u00a0${currency === "USD" ? "$" : "FC"}` : number(value);
 
 function figure(measure: Measure, days: number, space: Space): DashboardKpi {
-  const value = totalOf(measure, daysAgo(days - 1));
-  const before = totalOf(measure, daysAgo(2 * days - 1, days));
-  const change = before ? Math.round((value / before - 1) * 100) : 0;
+  const value = totalOf(inPeriod(measure, days));
+  const before = totalOf(within(measure.rows, day(1 - 2 * days), day(-days)));
+  const shown = { label: measure.label, value: inWords(measure, value, space) };
+  if (before <= 0) return shown; // nothing to compare with
+  const change = Math.round((value / before - 1) * 100);
   const isWelcome = measure.isBad ? change < 0 : change > 0;
   return {
-    label: measure.label,
-    value: inWords(measure, value, space),
+    ...shown,
     delta: {
       trend: change > 0 ? "up" : change < 0 ? "down" : "flat",
       text: `${change > 0 ? "+" : ""}${change} %`,
@@ -64,8 +62,8 @@ function months({ measures }: Plan, space: Space): AccueilDashboardSection {
   const drawn = measures
     .filter(({ isMoney, isBad }) => (isMoney ? first.isMoney : !first.isMoney && !isBad))
     .slice(0, 2);
-  const all = daysAgo(365);
-  const keys = [...new Set(all.map((date) => date.slice(0, 7)))].slice(-12);
+  const all = Array.from({ length: 366 }, (_, index) => day(index - 365).slice(0, 7));
+  const keys = [...new Set(all)].slice(-12);
   return {
     type: "columns",
     key: "months",
@@ -73,8 +71,7 @@ function months({ measures }: Plan, space: Space): AccueilDashboardSection {
     empty: "Rien sur les douze derniers mois",
     series: drawn.map(({ label }) => label),
     rows: keys.map((key) => {
-      const days = all.filter((date) => date.startsWith(key));
-      const values = drawn.map((measure) => totalOf(measure, days));
+      const values = drawn.map(({ rows }) => totalOf(within(rows, `${key}-01`, `${key}-31`)));
       const texts = values.map((value, index) => inWords(drawn[index]!, value, space));
       const title = `${monthName(key, "long")} : ${texts.join(" · ")}`;
       return {
@@ -89,21 +86,28 @@ function months({ measures }: Plan, space: Space): AccueilDashboardSection {
   };
 }
 
-/** How the first measure spreads. */
-function shares({ measures: [first], share, among }: Plan, days: number, space: Space): AccueilDashboardSection {
-  const total = totalOf(first, daysAgo(days - 1));
-  const parts = among.map((name, index) => ({
-    name,
-    part: (among.length - index) / ((among.length * (among.length + 1)) / 2),
-  }));
+const MOST_SHARES = 5;
+/** How the first measure spreads: the largest parts of it. */
+function shares({ measures: [first], share }: Plan, days: number, space: Space): AccueilDashboardSection {
+  const rows = inPeriod(first, days);
+  const total = totalOf(rows);
+  const parts = [...new Set(rows.map(({ name }) => name))]
+    .map((name) => ({ name, value: totalOf(rows.filter((row) => row.name === name)) }))
+    .filter(({ value }) => value > 0)
+    .sort(latest(({ value }) => value));
   return {
     type: "bars",
     key: "share",
     title: share,
     empty: "Rien sur la période",
-    rows: parts.map(({ name, part }) => {
-      const value = Math.round(total * part);
-      return { key: name, name, value, text: inWords(first, value, space), sub: `${Math.round(part * 100)} %` };
+    rows: parts.slice(0, MOST_SHARES).map(({ name, value }) => {
+      return {
+        key: name,
+        name,
+        value,
+        text: inWords(first, value, space),
+        sub: `${Math.round((100 * value) / total)} %`,
+      };
     }),
   };
 }
@@ -148,7 +152,7 @@ function byApp(tabs: DashboardTab[], days: number, space: Space): AccueilDashboa
     title: "Par application",
     empty: "Aucune autre application",
     rows: others.map(({ app }) => {
-      const { label, value } = figure(PLANS[app as DashboardApp].measures[0], days, space);
+      const { label, value } = figure(PLANS[app as DashboardApp](space).measures[0], days, space);
       return { key: app, title: label, meta: value, app };
     }),
   };
@@ -166,7 +170,7 @@ export const dashboardRoutes: Route[] = [
     const { space, user, params } = call;
     const tabs = dashboardsFor(space, user);
     const app = tabs.find((tab) => tab.app === params.app)?.app ?? notFound();
-    const plan = PLANS[app as DashboardApp];
+    const plan = PLANS[app as DashboardApp](space);
     const year = day().slice(0, 4);
     const days = period === "year" ? daysBetween(`${year}-01-01`, day()) + 1 : DAYS[period];
     return {

@@ -86,6 +86,11 @@ const priceOf = (space: Space, expense: Spent) => {
 };
 const inCompany = (space: Space, expense: Spent): Money =>
   moneyIn(space, cents(converted(space, priceOf(space, expense), expense.currency, space.currency)));
+/** What was spent and not refused, in the space's currency, by category. */
+export const spending = (space: Space) =>
+  expenses(space)
+    .where((row) => stateOf(space, row) !== "refused")
+    .map((row) => ({ date: row.date, value: inCompany(space, row).amount, name: categoryOf(space, row)?.name ?? "" }));
 const receiptsOf = (space: Space, { id }: Spent) =>
   attachments(space).where(({ kind, recordId }) => kind === "expense" && recordId === id);
 

@@ -31,7 +31,7 @@ type Entry = Row & {
   description: string;
   isLocked: boolean;
 };
-const entries = table<Entry>("timesheet-entry");
+export const entries = table<Entry>("timesheet-entry");
 
 const mondayOf = (date: string) => day(-((new Date(date).getUTCDay() + 6) % 7), new Date(`${date}T12:00Z`));
 const daysFrom = (monday: string) => Array.from({ length: 7 }, (_, index) => day(index, new Date(`${monday}T12:00Z`)));

@@ -49,7 +49,7 @@ type Applicant = Row & {
   cv?: Upload;
 };
 const named = (name: string) => table<Row & { name: string }>(name);
-const applicants = table<Applicant>("applicant");
+export const applicants = table<Applicant>("applicant");
 const stages = table<Row & { name: string; isHired: boolean; sendsEmail: boolean }>("recruitment-stage");
 /** How many people each job of the space is meant to take in. */
 const searches = table<Row & { jobId: number; departmentId: number; wanted: number; published: boolean }>("job-search");
@@ -61,7 +61,7 @@ const reasons = named("refuse-reason");
 const COLUMN_MAX = 20; // cards that travel of one stage
 
 const nameOf = (row?: Named) => (row ? { id: row.id, name: row.name } : null);
-const isHired = (space: Space, { stageId }: Applicant) => stages(space).get(stageId).isHired;
+export const isHired = (space: Space, { stageId }: Applicant) => stages(space).get(stageId).isHired;
 const statusOf = (space: Space, row: Applicant): RecruitmentApplicant["status"] =>
   row.reasonId ? "refused" : row.isArchived ? "archived" : isHired(space, row) ? "hired" : "ongoing";
 const onBoard = (space: Space, jobId?: number) =>

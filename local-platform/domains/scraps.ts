@@ -29,7 +29,7 @@ type Scrap = Row & {
 };
 const lots = table<Lot>("lot");
 const reasons = table<Reason>("scrap-reason");
-const scraps = table<Scrap>("scrap");
+export const scraps = table<Scrap>("scrap");
 
 const newScrap = (space: Space) => ({
   number: nextNumber(
