@@ -186,15 +186,12 @@ export const PLANS: Record<DashboardApp, (space: Space) => Plan> = {
     return { measures: [amount("Articles fabriqués", made), count("Ordres terminés", made)], share: "Par article" };
   },
   projets(space) {
-    const rowsBy = (date: "createdAt" | "updatedAt", states: (string | undefined)[]) =>
+    const rowsBy = (date: "createdAt" | "updatedAt", isDone = false) =>
       tasks(space)
-        .where(({ state }) => !states.length || states.includes(state))
+        .where(({ state }) => !isDone || state === "done")
         .map((task) => ({ date: task[date], value: 1, name: projects(space).get(task.projectId).name }));
     return {
-      measures: [
-        amount("Tâches terminées", rowsBy("updatedAt", ["done"])),
-        amount("Tâches créées", rowsBy("createdAt", [])),
-      ],
+      measures: [amount("Tâches terminées", rowsBy("updatedAt", true)), amount("Tâches créées", rowsBy("createdAt"))],
       share: "Par projet",
     };
   },

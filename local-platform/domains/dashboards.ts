@@ -140,7 +140,8 @@ function late(space: Space): AccueilDashboardSection {
 function alertsOf(space: Space): AccueilDashboard["alerts"] {
   const { length } = overdue(space);
   const late = { key: "late", level: "warning", title: `${length} factures en retard`, text: "Relancez les clients." };
-  return [...(length ? [late] : []), { key: "close", level: "info", title: "Les comptes du mois se ferment le 5" }];
+  const close = { key: "close", level: "info", title: "Les comptes du mois se ferment le 5" };
+  return [...(length ? [late] : []), ...(space.apps.includes("comptabilite") ? [close] : [])];
 }
 
 /** The other dashboards, each with its first figure. */
