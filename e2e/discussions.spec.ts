@@ -89,7 +89,7 @@ test("a message that the thread has before its answer comes shows once", async (
   });
   await write(page, "Livraison rangée");
   const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
-  await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
+  await expect(own).toHaveAccessibleName(/Envoi…$/);
   await expect(own.first()).toHaveAccessibleName(/\d\d:\d\d$/, { timeout: 20_000 }); // the thread is read every 15 seconds
   await expect(own).toHaveCount(1);
   answer();
@@ -121,7 +121,7 @@ test("a message on its way shows in its thread opened anew, once, also when its 
   await rest(page);
   await open();
   const own = page.getByRole("group", { name: /^Vous, Livraison rangée, / });
-  await expect(own).toHaveAccessibleName(/En attente d'envoi$/);
+  await expect(own).toHaveAccessibleName(/Envoi…$/);
   lose();
   for (let i = 0; i < 10; i++) {
     await expect(own).toHaveCount(1, { timeout: 1 });

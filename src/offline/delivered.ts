@@ -8,8 +8,8 @@ import { queryClient } from "./queryClient";
 // delivered by then: an order of events, because the phone's clock may be set right at any moment.
 
 /** A member of our own in the query's state: it is stored with the data, and comes back with it. */
-type Noted = { heldUntil?: string };
-const heldUntil = (state: object | undefined): string | undefined => (state as Noted | undefined)?.heldUntil;
+type Noted = { lastHeld?: string }; // the id of a write
+const lastHeld = (state: object | undefined): string | undefined => (state as Noted | undefined)?.lastHeld;
 
 const cache = queryClient.getQueryCache();
 const changes = observable({ count: 0 });
@@ -18,20 +18,21 @@ let landed: Query[] = []; // before the phone's outbox was read
 
 function note(query: Query): void {
   const last = snapshot.get().delivered.at(-1)?.id;
-  if (heldUntil(query.state) === last) return;
-  query.setState({ heldUntil: last } as Noted & Partial<Query["state"]>);
+  if (lastHeld(query.state) === last) return;
+  query.setState({ lastHeld: last } as Noted & Partial<Query["state"]>);
   changes.set({ count: changes.get().count + 1 });
 }
 
 cache.subscribe((event) => {
   if (event.type !== "updated" || event.action.type !== "success") return;
   const { query, action } = event;
-  const { ready, lastSyncAt } = snapshot.get();
+  const { ready, delivered } = snapshot.get();
+  const last = delivered.at(-1);
   // What is put there under an older date was only changed here, or found by the preload before.
-  if ((action.dataUpdatedAt ?? Infinity) <= (lastSyncAt ?? 0)) return;
+  if ((action.dataUpdatedAt ?? Infinity) <= (last?.deliveredAt ?? 0)) return;
   // A further page of a list leaves the ones before it as old as they were.
   const isPage = !action.manual && !!query.state.fetchMeta?.fetchMore;
-  if (isPage && heldUntil(query.state) === snapshot.get().delivered.at(-1)?.id) return;
+  if (isPage && lastHeld(query.state) === last?.id) return;
   if (isPage || (!action.manual && query.promise && tooEarly.has(query.promise)))
     void queryClient.invalidateQueries({ queryKey: query.queryKey, exact: true });
   else if (ready) note(query);
@@ -52,19 +53,25 @@ snapshot.subscribe(() => {
   landed = [];
 });
 
-/** How many of the delivered writes a read holds; or the reads below the key, where it names none. */
-function heldIn(key: QueryKey): number {
+type Rows = { pages?: { items?: { id: unknown }[] }[] };
+const hasRow = ({ state }: Query, id: number) =>
+  !!(state.data as Rows | undefined)?.pages?.some(({ items }) => items?.some((row) => row.id === id));
+
+/** The ids of the delivered writes that a read doesn't hold; or none of the reads below the key, where it names none. */
+function lackingIn(key: QueryKey): string[] {
   const { delivered } = snapshot.get();
   const own = cache.get(hashKey(key));
-  // A search or a filter that wasn't read yet: what another one of the same list holds is no news.
-  const list = typeof key.at(-1) === "object" ? key.slice(0, -1) : key;
-  const copies = own?.state.data === undefined ? cache.findAll({ queryKey: list }) : [own];
-  return Math.max(0, ...copies.map(({ state }) => delivered.findIndex(({ id }) => id === heldUntil(state)) + 1));
+  // Another filter or search of the same list.
+  const others = typeof key.at(-1) === "object" ? cache.findAll({ queryKey: key.slice(0, -1) }) : [];
+  const copies = own?.state.data !== undefined ? [own] : others.length ? others : cache.findAll({ queryKey: key });
+  const held = Math.max(0, ...copies.map(({ state }) => delivered.findIndex(({ id }) => id === lastHeld(state)) + 1));
+  const isElsewhere = ({ made }: OutboxItem) => made !== undefined && others.some((query) => hasRow(query, made));
+  return delivered.slice(held).flatMap((item) => (isElsewhere(item) ? [] : [item.id]));
 }
 
-/** The writes that left this phone's outbox, and that a read doesn't hold yet. */
+/** The writes that the space took, and that a read doesn't hold yet. */
 export function useLacking(key: QueryKey): OutboxItem[] {
   const delivered = snapshot.useValue((outbox) => outbox.delivered);
-  const held = changes.useValue(() => heldIn(key));
-  return delivered.slice(held);
+  const lacking = changes.useValue(() => lackingIn(key).join());
+  return lacking ? delivered.filter(({ id }) => lacking.split(",").includes(id)) : [];
 }

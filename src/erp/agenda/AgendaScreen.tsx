@@ -7,7 +7,7 @@ import { useTranslations } from "use-intl";
 import type { AgendaEvent } from "@/contract/agenda";
 import { capital } from "@/core/capital";
 import { addDays, useDates, weekOf, weekStart } from "@/core/dates";
-import { ListFallback, openScreen, RowList, useRubricParam, useSpace } from "@/erp/framework";
+import { ListFallback, openScreen, RowList, UnreadRows, useRubricParam, useSpace } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { Chip } from "@/ui/Chip";
 import { OfflineBanner } from "@/ui/OfflineBanner";
@@ -37,7 +37,8 @@ export function AgendaScreen() {
   const isTeam = team === "1";
   const monday = weekStart(selected);
   const week = weekOf(monday);
-  const query = useQuery(weekEvents(space, monday, isTeam ? "all" : "mine"));
+  const read = weekEvents(space, monday, isTeam ? "all" : "mine");
+  const query = useQuery(read);
   const events = query.data ?? [];
   const rows = (mode === "day" ? [selected] : week).flatMap((day) =>
     eventsOn(events, day).map((event): Row => ({ id: `${day}-${event.id}`, day, event })),
@@ -71,6 +72,11 @@ export function AgendaScreen() {
               </View>
               <Chip role="checkbox" label={t("team")} selected={isTeam} onPress={() => setTeam(isTeam ? "0" : "1")} />
             </View>
+            <UnreadRows
+              path={`/erp/${space}/agenda/events`}
+              read={read.queryKey}
+              holds={({ body }) => week.includes((body as { date: string }).date)}
+            />
             {mode === "day" && (
               <T variant="heading" role="heading">
                 {capital(dates.longDay(selected))}

@@ -4,7 +4,16 @@ import Inbox from "lucide-react-native/icons/inbox";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { LeaveRecord } from "@/contract/conges";
-import { ListFallback, openScreen, QueryState, RowList, useList, useRubricParam, useSpace } from "@/erp/framework";
+import {
+  ListFallback,
+  openScreen,
+  QueryState,
+  RowList,
+  UnreadRows,
+  useList,
+  useRubricParam,
+  useSpace,
+} from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { Button } from "@/ui/Button";
 import { EmptyState } from "@/ui/EmptyState";
@@ -90,6 +99,7 @@ export function LeavesHomeScreen() {
                 ]}
               />
             )}
+            {!isDeciding && <UnreadRows path={`/erp/${space}/conges/leaves`} read={upcomingLeaves(space).queryKey} />}
             {!isDeciding && <Balances types={summary.data?.types ?? []} />}
             {!isDeciding && !summary.data && rows.length > 0 && <QueryState query={summary} rows={2} avatar={false} />}
             {!isDeciding && summary.data && !upcoming.data && rows.length > 0 && (

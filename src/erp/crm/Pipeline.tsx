@@ -34,7 +34,8 @@ export function Pipeline() {
   const space = useSpace();
   const [search, setSearch] = useState("");
   const [scope, setScope] = useRubricParam("portee", SCOPES, "all");
-  const query = withoutFormer(useQuery(pipeline(space, useDebounced(search.trim()), scope === "mine")));
+  const read = pipeline(space, useDebounced(search.trim()), scope === "mine");
+  const query = withoutFormer(useQuery(read));
   const rights = useRights(space, "crm").data;
   const { format } = useMoneyFormat();
   useCreateAction(rights?.create ? { label: t("new"), onPress: () => openScreen(`/erp/${space}/crm/nouveau`) } : null);
@@ -52,6 +53,7 @@ export function Pipeline() {
       }}
       note={truncated ? t("truncated", { count: leads.length }) : undefined}
       query={query}
+      made={{ path: `/erp/${space}/crm/leads`, read: read.queryKey }}
       columns={stages.map(({ id, name, count, total }) => {
         const amount = format(total.amount, total.currency);
         return {

@@ -8,6 +8,7 @@ import { useDates } from "@/core/dates";
 import {
   ListScreen,
   openRecord,
+  type Phase,
   useGroupTexts,
   useList,
   useRights,
@@ -33,7 +34,7 @@ export function PlannedActivities() {
   const list = useList(plannedList(space, scope));
   const mayWrite = useRights(space, "crm").data?.write;
   const waiting = useWaiting(marksPath(space), list.key);
-  const isWaiting = ({ id }: CrmActivity) => waiting.some(({ path }) => path === `${marksPath(space)}/${id}/done`);
+  const phaseOf = ({ id }: CrmActivity) => waiting.find(({ path }) => path === `${marksPath(space)}/${id}/done`)?.phase;
   return (
     <ListScreen
       list={list}
@@ -49,9 +50,7 @@ export function PlannedActivities() {
         />
       }
     >
-      {(activity) => (
-        <PlannedRow space={space} activity={activity} isWaiting={isWaiting(activity)} mayWrite={!!mayWrite} />
-      )}
+      {(activity) => <PlannedRow space={space} activity={activity} phase={phaseOf(activity)} mayWrite={!!mayWrite} />}
     </ListScreen>
   );
 }
@@ -81,17 +80,17 @@ function useMark(space: string, activity: CrmActivity) {
     });
 }
 
-type PlannedRowProps = { space: string; activity: CrmActivity; isWaiting: boolean; mayWrite: boolean };
+type PlannedRowProps = { space: string; activity: CrmActivity; phase?: Phase; mayWrite: boolean };
 
-function PlannedRow({ space, activity, isWaiting, mayWrite }: PlannedRowProps) {
+function PlannedRow({ space, activity, phase, mayWrite }: PlannedRowProps) {
   const t = useTranslations("erp.crm");
-  const waiting = useTranslations("app.form.chatter")("pending");
+  const unread = useTranslations("app.form.unread");
   const dates = useDates();
   const mark = useMark(space, activity);
   const once = useLeavingRow(activity.id);
   const { summary, type, state, date, lead } = activity;
-  const isLate = state === "overdue" && !isWaiting;
-  const Mark = isWaiting ? CloudUpload : ChevronRight;
+  const isLate = state === "overdue" && !phase;
+  const Mark = phase ? CloudUpload : ChevronRight;
   const due = {
     overdue: t("activity.overdue", { date: dates.dayMonth(date) }),
     today: t("scheduled.sections.today"),
@@ -103,10 +102,10 @@ function PlannedRow({ space, activity, isWaiting, mayWrite }: PlannedRowProps) {
       iconTone={isLate ? "attention" : "brand"}
       title={titleOf(activity)}
       subtitle={dots(lead.name, lead.partnerName, summary && type) || undefined}
-      pill={isWaiting ? waiting : due[state]}
+      pill={phase ? unread(phase) : due[state]}
       pillTone={isLate ? "attention" : "neutral"}
       trailing={
-        mayWrite && !isWaiting ? (
+        mayWrite && !phase ? (
           <IconButton
             icon={Check}
             variant="tinted"

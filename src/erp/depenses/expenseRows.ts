@@ -2,12 +2,20 @@ import { type QueryKey, useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import type { ExpenseReportSummary, ExpenseSummary } from "@/contract/depenses";
 import { useDates } from "@/core/dates";
-import { openRecord, type Status, useErpContext, useLookupAll, usePendingWrites, useWaiting } from "@/erp/framework";
+import {
+  openRecord,
+  type Phase,
+  type Status,
+  useErpContext,
+  useLookupAll,
+  usePendingWrites,
+  useWaiting,
+} from "@/erp/framework";
 import { dots } from "@/ui/say";
 import { expenseCategories, expensesPath, useExpenseMoney, useExpenseStatus, useReportStatus } from "./data";
 import { categoryOf, spentOf } from "./expenseValues";
 
-/** Three kinds of rows share one look: an expense, one that waits on the phone, a report of somebody. */
+/** Three kinds of rows share one look: an expense, one that the list doesn't hold yet, a report of somebody. */
 export type ExpenseRowData = {
   id: string;
   title: string;
@@ -21,10 +29,10 @@ export type ExpenseRowData = {
   open?(): void;
 };
 
-const useWaitingStatus = () => ({
-  label: useTranslations("erp.employes.shared")("pending"),
-  tone: "neutral" as const,
-});
+function useUnreadStatus(): (phase: Phase) => ExpenseRowData["status"] {
+  const t = useTranslations("app.form.unread");
+  return (phase) => ({ label: t(phase), tone: "neutral" });
+}
 
 type NewExpense = {
   name?: string;
@@ -39,13 +47,13 @@ type NewExpense = {
 export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] {
   const money = useExpenseMoney();
   const dates = useDates();
-  const status = useWaitingStatus();
+  const statusOf = useUnreadStatus();
   const categories = useQuery(expenseCategories(space)).data;
   const company = useErpContext(space).data?.company.currency;
   const path = expensesPath(space);
   const waiting = useWaiting(path, list, "POST").filter((item) => item.path === path);
   useLookupAll(space, { kind: "product", filter: "expense" }); // the form's own: without it, no first expense offline
-  return waiting.map(({ id, label, body, files }) => {
+  return waiting.map(({ id, label, body, files, phase, made }) => {
     const expense = body as NewExpense;
     const { name, date, categoryId } = expense;
     return {
@@ -53,9 +61,10 @@ export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] 
       title: name || label,
       meta: dates.weekday(date) || undefined,
       value: money(spentOf(expense, categoryOf(categories, { id: categoryId }), company)).value,
-      status,
+      status: statusOf(phase),
       hasReceipt: !!files?.length,
-      isWaiting: true,
+      isWaiting: phase !== "sent",
+      open: made ? () => openRecord(space, "expense", made) : undefined,
     };
   });
 }
@@ -64,7 +73,7 @@ export function useExpenseRows(space: string, list: QueryKey): (expenses: Expens
   const money = useExpenseMoney();
   const dates = useDates();
   const statusOf = useExpenseStatus();
-  const waitingStatus = useWaitingStatus();
+  const unreadStatus = useUnreadStatus();
   const pending = usePendingWrites(space, "depenses/expenses", list);
   return (expenses) =>
     expenses.map(({ id, name, state, date, category, amount, companyAmount, receipts }) => ({
@@ -72,9 +81,9 @@ export function useExpenseRows(space: string, list: QueryKey): (expenses: Expens
       title: name,
       meta: dots(dates.weekday(date), category?.name) || undefined,
       ...money(amount, companyAmount),
-      status: pending.has(id) ? waitingStatus : statusOf(state),
+      status: pending.has(id) ? unreadStatus(pending.get(id)!) : statusOf(state),
       hasReceipt: receipts > 0,
-      isWaiting: pending.has(id),
+      isWaiting: pending.has(id) && pending.get(id) !== "sent",
       open: () => openRecord(space, "expense", id),
     }));
 }

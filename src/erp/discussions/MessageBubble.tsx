@@ -4,6 +4,7 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { MessageAttachment } from "@/contract/discussions";
+import type { Unread } from "@/erp/framework";
 import { Avatar } from "@/ui/Avatar";
 import { asOne, dots, say } from "@/ui/say";
 import { T } from "@/ui/T";
@@ -20,7 +21,7 @@ type MessageBubbleProps = {
   showAuthor?: boolean;
   photos: ThreadPhoto[];
   files?: MessageAttachment[];
-  pending?: "queued" | "sending";
+  phase?: Unread["phase"]; // of one's own that the thread doesn't hold yet
   onOpenPhoto(photo: ThreadPhoto): void;
 };
 
@@ -29,8 +30,9 @@ const NONE: MessageAttachment[] = [];
 
 /** One message: one's own on the right, the others' on the left. */
 export const MessageBubble = memo(function MessageBubble(props: MessageBubbleProps) {
-  const { kind, body, authorName, mine, time, showAuthor, photos, files = NONE, pending, onOpenPhoto } = props;
+  const { kind, body, authorName, mine, time, showAuthor, photos, files = NONE, phase, onOpenPhoto } = props;
   const t = useTranslations("erp.discussions");
+  const pending = phase === "leaving" ? t("sending") : phase === "waiting" && t("pending");
   if (kind === "notification")
     return (
       <T variant="caption" color={colors.mutedForeground} style={styles.notification}>
@@ -43,8 +45,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
     body,
     photos.length > 0 && t("photos", { count: photos.length }),
     ...files.map(({ name }) => name),
-    time,
-    pending && t("pending"),
+    pending || time,
   );
   // Photos are buttons of their own: around them a screen reader meets each part by itself.
   const isOne = photos.length === 0;
@@ -61,7 +62,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
         <View
           {...asOne(label)}
           accessible={isOne}
-          style={[styles.bubble, mine ? styles.ownBubble : styles.othersBubble, pending && styles.pending]}
+          style={[styles.bubble, mine ? styles.ownBubble : styles.othersBubble, !!pending && styles.pending]}
         >
           {photos.map((photo) => (
             <PhotoThumb key={photo.key} photo={photo} onOpen={onOpenPhoto} />
@@ -77,9 +78,9 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
           {body !== "" && <T selectable>{body}</T>}
         </View>
         <View style={styles.foot} aria-hidden={isOne}>
-          {pending && <CloudUpload size={12} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />}
+          {!!pending && <CloudUpload size={12} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />}
           <T variant={pending ? "caption" : "numSmall"} color={colors.mutedForeground}>
-            {pending ? t(pending === "sending" ? "sending" : "pending") : time}
+            {pending || time}
           </T>
         </View>
       </View>

@@ -27,7 +27,7 @@ import { MessageBubble } from "./MessageBubble";
 import { PhotoSheet } from "./PhotoThumb";
 import { type ThreadItem, type ThreadPhoto, textOf, threadItems } from "./threadItems";
 import { useMarkSeen } from "./useMarkSeen";
-import { type OutgoingMessage, usePendingMessages, useSendingMessages, useSendMessage } from "./useSendMessage";
+import { type OutgoingMessage, usePendingMessages, useSendMessage } from "./useSendMessage";
 
 /** Older messages come above without moving the others. A day's line can't be held on to: it moves up to them. */
 const IN_PLACE = { data: true, size: true, shouldRestorePosition: ({ type }: ThreadItem) => type === "message" };
@@ -62,12 +62,8 @@ function Thread({ space, id }: { space: string; id: number }) {
   const pending = usePendingMessages(space, id);
   const asker = useAsker();
   const send = useSendMessage(space, { id, name: channel?.name ?? "" });
-  const underWay = useSendingMessages(space, id);
-  const isQueued = ({ submittedAt, variables }: (typeof underWay)[number]) =>
-    pending.some((item) => item.createdAt >= submittedAt && textOf(item) === variables?.body); // its answer comes in a moment
-  const sending = underWay.flatMap((one) => (one.variables && !isQueued(one) ? [one.variables] : []));
   const { hasNextPage, isFetchingNextPage, fetchNextPage } = thread;
-  const items = threadItems({ messages, isWhole: !hasNextPage, pending, sending }, space, dayTitle);
+  const items = threadItems({ messages, isWhole: !hasNextPage, pending }, space, dayTitle);
   useSeenWhileInFront(space, id, thread.isError ? 0 : (messages.at(-1)?.id ?? 0), thread.dataUpdatedAt);
 
   const onSend = (message: OutgoingMessage): Promise<boolean> => {
@@ -96,7 +92,7 @@ function Thread({ space, id }: { space: string; id: number }) {
       back={leave}
       scroll={false}
       barCenter={<ChannelName channel={channel} />}
-      footer={!isClosed && <Composer isSending={underWay.length > 0} onSend={onSend} />}
+      footer={!isClosed && <Composer isSending={pending.some(({ phase }) => phase === "leaving")} onSend={onSend} />}
     >
       <OfflineBanner style={{ marginHorizontal: gutter, marginBottom: spacing.sm }} />
       {thread.data || items.length ? ( // what was just written shows, even where nothing could be read yet
@@ -177,7 +173,16 @@ function Item({ item, onOpenPhoto }: { item: ThreadItem; onOpenPhoto(photo: Thre
   if (item.type === "start") return <Start />;
   if (item.type === "day") return <Day label={item.label} />;
   if (item.type === "pending")
-    return <MessageBubble mine body={item.body} photos={item.photos} pending={item.state} onOpenPhoto={onOpenPhoto} />;
+    return (
+      <MessageBubble
+        mine
+        body={item.body}
+        time={item.time}
+        photos={item.photos}
+        phase={item.phase}
+        onOpenPhoto={onOpenPhoto}
+      />
+    );
   const { message, ...drawn } = item;
   const { kind, body, authorName, mine } = message;
   return (

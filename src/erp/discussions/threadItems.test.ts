@@ -12,6 +12,8 @@ const aMessage = (more: Partial<DiscussionMessage>): DiscussionMessage => ({
   attachments: [],
   ...more,
 });
+type Write = Parameters<typeof threadItems>[0]["pending"][number];
+const aWrite = (more: Partial<Write>): Write => ({ id: "k", phase: "waiting", createdAt: 0, ...more });
 const at = (time: string) => `2026-03-02T${time}Z`;
 
 test.each<[string, Partial<DiscussionMessage>[], string[]]>([
@@ -35,27 +37,22 @@ test.each<[string, Partial<DiscussionMessage>, boolean]>([
   ["the same words of somebody else", { body: "Livré à Goma" }, true],
   ["other words", { mine: true, body: "Livré" }, true],
 ])("a message whose answer is awaited, in a thread that has %s: whether it shows", (_, message, isShown) => {
-  const after = Date.parse(at("07:59:59"));
-  const pending = [{ id: "k", body: { body: "Livré à Goma" }, after }];
-  const sending = [{ body: "Livré à Goma", photo: null, after }];
-  const shown = threadItems({ messages: [aMessage(message)], pending, sending }, "kivu", String);
-  expect(shown.filter(({ type }) => type === "pending").map(({ id }) => id)).toEqual(isShown ? ["q-k", "s-0"] : []);
+  const pending = [aWrite({ body: { body: "Livré à Goma" }, after: Date.parse(at("07:59:59")) })];
+  const shown = threadItems({ messages: [aMessage(message)], pending }, "kivu", String);
+  expect(shown.some(({ type }) => type === "pending")).toBe(isShown);
 });
 
-test("what is still on the phone comes last, the message on its way at the very end", () => {
-  const photo = { uri: "file:///a.jpg", name: "a.jpg", type: "image/jpeg" as const, width: 1, height: 1 };
+test("what the thread doesn't hold yet comes last, as it is on its way", () => {
+  const photo = { uri: "file:///a.jpg", name: "a.jpg", type: "image/jpeg" as const, field: "file" };
   const pending = [
-    { id: "k1", body: { body: "Un" } },
-    { id: "k2", body: undefined, files: [{ ...photo, field: "file" }] },
+    aWrite({ id: "k1", body: { body: "Un" }, made: 1 }), // its answer stands in the thread
+    aWrite({ id: "k2", files: [photo], phase: "sent" }),
+    aWrite({ id: "k3", body: { body: "Trois" }, phase: "leaving" }),
   ];
-  const items = threadItems(
-    { messages: [aMessage({})], isWhole: true, pending, sending: [{ body: "Trois", photo }] },
-    "kivu",
-    String,
-  );
-  expect(items.map(({ id }) => id)).toEqual(["start", "day-2026-03-02", "m-1", "q-k1", "q-k2", "s-0"]);
+  const items = threadItems({ messages: [aMessage({})], isWhole: true, pending }, "kivu", String);
+  expect(items.map(({ id }) => id)).toEqual(["start", "day-2026-03-02", "m-1", "q-k2", "q-k3"]);
   expect(items.slice(-2)).toMatchObject([
-    { body: "", state: "queued", photos: [{ uri: photo.uri }] },
-    { body: "Trois", state: "sending", photos: [{ uri: photo.uri }] },
+    { body: "", phase: "sent", photos: [{ uri: photo.uri }] },
+    { body: "Trois", phase: "leaving" },
   ]);
 });

@@ -1,7 +1,6 @@
 import type { DiscussionMessage, MessageAttachment } from "@/contract/discussions";
 import { dayOf, timeOf } from "@/core/dates";
-import type { OutboxItem } from "@/offline/outbox/records";
-import type { SentMessage } from "./useSendMessage";
+import type { Unread } from "@/erp/framework";
 
 /** On the platform (`path`), or on this phone (`uri`). */
 export type ThreadPhoto = { key: string; name: string; path?: string; uri?: string };
@@ -19,7 +18,8 @@ export type PendingMessage = {
   type: "pending";
   body: string;
   photos: ThreadPhoto[];
-  state: "queued" | "sending";
+  phase: Unread["phase"];
+  time: string;
 };
 export type ThreadItem =
   { id: string; type: "start" } | { id: string; type: "day"; label: string } | ThreadMessage | PendingMessage;
@@ -27,11 +27,10 @@ export type ThreadItem =
 type Written = {
   messages: DiscussionMessage[]; // oldest first
   isWhole?: boolean; // there are none before them
-  pending: Pick<OutboxItem, "id" | "body" | "files" | "after">[];
-  sending?: SentMessage[];
+  pending: OnPhone[];
 };
 
-type OnPhone = PendingMessage & { after?: number };
+type OnPhone = Pick<Unread, "id" | "body" | "files" | "after" | "made" | "phase" | "createdAt">;
 
 const GROUPED_WITHIN = 600_000; // milliseconds between two messages of one person
 
@@ -41,24 +40,26 @@ const beginsGroup = (message: DiscussionMessage, before?: DiscussionMessage): bo
   Date.parse(message.date) - Date.parse(before.date) > GROUPED_WITHIN;
 
 /** Of a message that waits. */
-export const textOf = ({ body }: Pick<OutboxItem, "body">): string =>
-  (body as { body?: string } | undefined)?.body ?? "";
+export const textOf = ({ body }: Pick<Unread, "body">): string => (body as { body?: string } | undefined)?.body ?? "";
 
 const inOneLine = (text: string) => text.replace(/\s+/g, " ").trim();
 
 /** The thread may be read before the answer comes. The two have no mark in common: a later message that says the same is it. */
-const isDelivered = ({ body, photos, after = Number.POSITIVE_INFINITY }: OnPhone, messages: DiscussionMessage[]) =>
-  messages.some(
-    ({ date, mine, attachments, ...message }) =>
-      mine &&
-      Date.parse(date) > after &&
-      attachments.length === photos.length &&
-      inOneLine(message.body) === inOneLine(body),
+const isDelivered = (sent: OnPhone, messages: DiscussionMessage[]) => {
+  const { made, files = [], after = Number.POSITIVE_INFINITY } = sent;
+  return messages.some(
+    ({ id, date, mine, attachments, body }) =>
+      id === made ||
+      (mine &&
+        Date.parse(date) > after &&
+        attachments.length === files.length &&
+        inOneLine(body) === inOneLine(textOf(sent))),
   );
+};
 
 /** The thread as it is drawn: days, messages in groups, then what is still on this phone. */
 export function threadItems(
-  { messages, isWhole, pending, sending = [] }: Written,
+  { messages, isWhole, pending }: Written,
   space: string,
   dayTitle: (day: string) => string,
 ): ThreadItem[] {
@@ -85,17 +86,18 @@ export function threadItems(
     });
     before = message;
   }
-  const onPhone: OnPhone[] = pending.map(({ id, body, files = [], after }) => ({
-    id: `q-${id}`,
-    type: "pending",
-    body: textOf({ body }),
-    photos: files.map(({ uri, name }) => ({ key: uri, name, uri })),
-    state: "queued",
-    after,
-  }));
-  for (const [index, { body, photo, after }] of sending.entries()) {
-    const photos = photo ? [{ key: photo.uri, name: photo.name, uri: photo.uri }] : [];
-    onPhone.push({ id: `s-${index}`, type: "pending", body, photos, state: "sending", after });
-  }
-  return [...items, ...onPhone.filter((one) => !isDelivered(one, messages))];
+  const onPhone = pending.filter((one) => !isDelivered(one, messages));
+  return [
+    ...items,
+    ...onPhone.map(
+      ({ id, body, files = [], phase, createdAt }): PendingMessage => ({
+        id: `q-${id}`,
+        type: "pending",
+        body: textOf({ body }),
+        photos: files.map(({ uri, name }) => ({ key: uri, name, uri })),
+        phase,
+        time: timeOf(createdAt),
+      }),
+    ),
+  ];
 }

@@ -1,10 +1,8 @@
-import { type MutationState, useMutationState } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import { erpBadgesKey } from "@/contract/badges";
 import type { DiscussionMessage } from "@/contract/discussions";
 import type { PickedPhoto } from "@/core/device/pickPhoto";
-import { useWaiting } from "@/erp/framework";
-import type { OutboxItem } from "@/offline/outbox/records";
+import { type Unread, useWaiting } from "@/erp/framework";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import { queryClient } from "@/offline/queryClient";
 import { discussionsKeys, messagesPath, type Thread, withMessage } from "./data";
@@ -33,7 +31,6 @@ export function useSendMessage(space: string, { id, name }: { id: number; name: 
     files: ({ photo }) => (photo ? [{ uri: photo.uri, name: photo.name, type: photo.type, field: "file" }] : undefined),
     label: ({ body }) => t("label", { channel: name, preview: previewOf(body) || t("photo") }),
     invalidate: [thread, discussionsKeys.channels(space), erpBadgesKey(space)],
-    mutationKey: thread,
     onSent(message) {
       const updatedAt = queryClient.getQueryState(thread)?.dataUpdatedAt; // no new read: what else was just sent isn't in it
       queryClient.setQueryData<Thread>(thread, (held) => withMessage(held, message), { updatedAt });
@@ -41,15 +38,8 @@ export function useSendMessage(space: string, { id, name }: { id: number; name: 
   });
 }
 
-/** On their way to the channel, though the screen that sent them may have closed. */
-export const useSendingMessages = (space: string, channel: number) =>
-  useMutationState({
-    filters: { mutationKey: discussionsKeys.thread(space, channel), status: "pending" },
-    select: ({ state }) => state as MutationState<unknown, Error, SentMessage>,
-  });
-
 /** The channel's messages that the thread doesn't hold yet. */
-export function usePendingMessages(space: string, channel: number): OutboxItem[] {
+export function usePendingMessages(space: string, channel: number): Unread[] {
   const path = messagesPath(space, channel);
   return useWaiting(path, discussionsKeys.thread(space, channel), "POST").filter((item) => item.path === path);
 }

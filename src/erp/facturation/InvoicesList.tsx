@@ -3,16 +3,7 @@ import BookOpenCheck from "lucide-react-native/icons/book-open-check";
 import ReceiptText from "lucide-react-native/icons/receipt-text";
 import { useTranslations } from "use-intl";
 import type { InvoiceSide } from "@/contract/facturation";
-import {
-  ListScreen,
-  offlineReviewKey,
-  openScreen,
-  useErpContext,
-  useList,
-  useRights,
-  useSpace,
-  useWaiting,
-} from "@/erp/framework";
+import { ListScreen, offlineReviewKey, openScreen, useErpContext, useList, useRights, useSpace } from "@/erp/framework";
 import { refreshed, withoutFormer } from "@/offline/reads";
 import { IconButton } from "@/ui/IconButton";
 import { invoiceCounts, invoiceList } from "./data";
@@ -25,17 +16,13 @@ export const VendorBillsList = () => <DocumentsList side="vendor" />;
 function DocumentsList({ side }: { side: InvoiceSide }) {
   const t = useTranslations("erp.facturation");
   const space = useSpace();
-  const source = invoiceList(space, side);
-  const list = useList(source);
+  const list = useList(invoiceList(space, side));
   const counts = withoutFormer(useQuery(invoiceCounts(space, side, list.q)));
   const rights = useRights(space, "facturation").data;
   const isVendor = side === "vendor";
   const group = isVendor ? "vendors" : "list";
   const isRefunds = list.filter === "refunds";
   const hasAccounts = useErpContext(space).data?.apps.includes("comptabilite") && rights?.accounting;
-  const queued = useWaiting(source.path, list.key, "POST").filter(
-    ({ path, body }) => path === source.path && ((body as { side?: string }).side === "vendor") === isVendor,
-  );
   const refresh = () =>
     Promise.all([list.refresh(), counts.refetch(), refreshed(offlineReviewKey(space, "invoice_payment"))]);
   const query = new URLSearchParams({ ...(isVendor && { side }), ...(isRefunds && { type: "avoir" }) });
@@ -45,7 +32,7 @@ function DocumentsList({ side }: { side: InvoiceSide }) {
       texts={`erp.facturation.${group}`}
       icon={ReceiptText}
       counts={counts.data}
-      queued={queued}
+      holds={({ body }) => ((body as { side?: string }).side === "vendor") === isVendor}
       top={!isVendor && <OfflineReviewRow space={space} />}
       actions={
         hasAccounts && (

@@ -9,8 +9,9 @@ import type { WaitingEntry } from "./waitingEntries";
 export function EntryRow({ entry, onPress }: { entry: WaitingEntry; onPress?(): void }) {
   const t = useTranslations("erp.feuilles-de-temps.week");
   const shared = useTranslations("erp.employes.shared");
+  const unread = useTranslations("app.form.unread");
   const { hours } = useTeamFormat();
-  const { project, task, description, locked, waits } = entry;
+  const { project, task, description, locked, waits, isLeaving } = entry;
   const waiting = { create: shared("pending"), update: t("pendingUpdate"), delete: t("pendingDelete") };
   return (
     <ListRow
@@ -21,7 +22,7 @@ export function EntryRow({ entry, onPress }: { entry: WaitingEntry; onPress?(): 
       subtitle={[task?.name, description].filter(Boolean).join("\n")}
       subtitleLines={3}
       value={hours(entry.hours)}
-      pill={locked ? t("locked") : waits && waiting[waits]}
+      pill={locked ? t("locked") : isLeaving ? unread("leaving") : waits && waiting[waits]}
       onPress={onPress}
     />
   );

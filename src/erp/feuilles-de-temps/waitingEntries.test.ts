@@ -16,9 +16,10 @@ const anEntry = (entry: Partial<TimesheetEntry> = {}): TimesheetEntry => ({
   locked: false,
   ...entry,
 });
-const shown = (method: "POST" | "PATCH" | "DELETE", path: string, body?: object) =>
-  withWaiting([anEntry()], [{ method, path, body }], PATH, names).map(({ id, project, task, hours, waits }) =>
-    [id, project.name, task?.name, hours, waits].join(" "),
+type Write = Parameters<typeof withWaiting>[1][number];
+const shown = (method: string, path: string, body?: object, more: Partial<Write> = {}) =>
+  withWaiting([anEntry()], [{ method, path, body, phase: "waiting", ...more }], PATH, names).map(
+    ({ id, project, task, hours, waits }) => [id, project.name, task?.name, hours, waits].join(" "),
   );
 
 test.each([
@@ -47,6 +48,14 @@ test.each([
   ["POST", PATH.replace("kivu", "goma"), { hours: 1 }, ["7 Inventaire Tri 2 "]],
 ] as const)("%s %s with %j waits: what the week shows", (method, path, body, expected) => {
   expect(shown(method, path, body)).toEqual(expected);
+});
+
+test.each<[string, object | undefined, Partial<Write>, string[]]>([
+  ["POST", { date: "2025-03-03", projectId: 2, hours: 1 }, { made: 9 }, ["7 Inventaire Tri 2 ", "9 Goma  1 "]],
+  ["PATCH", { hours: 2.5 }, {}, ["7 Inventaire Tri 2.5 "]],
+  ["DELETE", undefined, {}, []],
+])("%s of %j that the space has, and the week doesn't: it is drawn as read", (method, body, more, expected) => {
+  expect(shown(method, method === "POST" ? PATH : `${PATH}/7`, body, { phase: "sent", ...more })).toEqual(expected);
 });
 
 test("a day counts what waits, and no longer what is being removed", () => {

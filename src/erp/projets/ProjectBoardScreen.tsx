@@ -8,7 +8,7 @@ import { BoardScreen, openScreen, type SheetState, useRouteId, useSheet, useSpac
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { dots } from "@/ui/say";
-import { projectBoard } from "./data";
+import { boardKey, projectBoard } from "./data";
 import { TaskCard } from "./TaskCard";
 import { useSetStage } from "./useSetStage";
 
@@ -44,6 +44,7 @@ export function ProjectBoardScreen() {
           dots(manager, t("list.open", { count: openTasks }), lateTasks > 0 && t("list.late", { count: lateTasks }))
         }
         query={query}
+        made={{ path: `/erp/${space}/projets/projects/${project}/tasks`, read: boardKey(space, project) }}
         jump={t("board.stagesLabel")}
         onColumn={(key) => setInFront(columns.findIndex(({ id }) => id === key))}
         columns={columns.map((column) => {

@@ -7,10 +7,12 @@ import { BoardScreen, openScreen, StateScreen } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { stateOf } from "@/ui/stateOf";
 import { ApplicantCard } from "./ApplicantCard";
+import { applicantBoard } from "./data";
 
 type ApplicantBoardProps = {
   space: string;
   query: UseQueryResult<RecruitmentBoard>;
+  job?: number; // none: all of them
   title: string;
   lead?: string;
   create: Href; // the form of a new one
@@ -18,7 +20,7 @@ type ApplicantBoardProps = {
 };
 
 /** A column for each stage. Applicants are moved on their own screens. */
-export function ApplicantBoard({ space, query, title, lead, create, showJob = false }: ApplicantBoardProps) {
+export function ApplicantBoard({ space, query, job, title, lead, create, showJob = false }: ApplicantBoardProps) {
   const t = useTranslations("erp.recrutement");
   const board = query.data;
   useCreateAction(board?.canCreate ? { label: t("board.new"), onPress: () => openScreen(create) } : null);
@@ -30,6 +32,11 @@ export function ApplicantBoard({ space, query, title, lead, create, showJob = fa
       eyebrow={t("title")}
       lead={lead}
       query={query}
+      made={{
+        path: `/erp/${space}/recrutement/applicants`,
+        read: applicantBoard(space, job).queryKey,
+        holds: ({ body }) => !job || (body as { jobId?: number }).jobId === job,
+      }}
       jump={t("board.stages")}
       hint={t("board.stages")}
       columns={(board?.columns ?? []).map(({ id, name, count, hired, applicants }) => {

@@ -16,6 +16,7 @@ export function JobBoardScreen() {
     <ApplicantBoard
       space={space}
       query={query}
+      job={id}
       title={job?.name ?? t("title")}
       lead={job ? t("lead", { count: applicantsOn(board), open: job.openings }) : undefined}
       create={`/erp/${space}/recrutement/candidat/nouveau?job=${id}`}

@@ -1,3 +1,4 @@
+import type { QueryKey } from "@tanstack/react-query";
 import Save from "lucide-react-native/icons/save";
 import Truck from "lucide-react-native/icons/truck";
 import { useState } from "react";
@@ -23,6 +24,7 @@ import { readRule, ruleKey, useReplenish, useRuleUpdate } from "./useOrderpoints
 type OrderpointSheetProps = {
   space: string;
   sheet: SheetState<StockOrderpoint>;
+  read: QueryKey; // that the rule was drawn from
   canManage: boolean;
   onOrdered?(answer: StockReplenishAnswer): void;
 };
@@ -48,7 +50,7 @@ const QUANTITIES = ["min", "max", "toOrder"] as const;
 type Edited = Record<(typeof QUANTITIES)[number], number | null>; // null: emptied
 type RuleProps = OrderpointSheetProps & { rule: StockOrderpoint; show(newer: StockOrderpoint): void };
 
-function Rule({ space, sheet, rule, canManage, onOrdered, show }: RuleProps) {
+function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProps) {
   const t = useTranslations("erp.stock.reappro");
   const errorText = useErrorText();
   const quantity = useQuantity();
@@ -60,7 +62,7 @@ function Rule({ space, sheet, rule, canManage, onOrdered, show }: RuleProps) {
   const isBusy = isOrdering || isSaving;
   // Another change would be refused as outdated, and an order would go by the quantities before this one.
   const path = `/erp/${space}/stock/orderpoints/${rule.id}`;
-  const isWaiting = useWaiting(path, stockKey(space, "orderpoints")).length > 0 && !isBusy;
+  const isWaiting = useWaiting(path, read).length > 0 && !isBusy;
   const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
   const { min, max, toOrder: wanted } = edited;
   const isMissing = min === null || max === null || wanted === null;

@@ -52,7 +52,7 @@ export function ProductDetailScreen() {
         <RecordLinks links={product.links} targets={targets} />
       </RecordScreen>
       <CountSheet space={space} sheet={count} />
-      <OrderpointSheet space={space} sheet={rule} canManage={canManageOrderpoints} />
+      <OrderpointSheet space={space} sheet={rule} read={record.key} canManage={canManageOrderpoints} />
     </>
   );
 }

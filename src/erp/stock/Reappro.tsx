@@ -50,7 +50,13 @@ export function Reappro() {
       >
         {(rule) => <OrderpointRow rule={rule} onOpen={sheet.open} />}
       </ListScreen>
-      <OrderpointSheet space={space} sheet={sheet} canManage={canManage} onOrdered={({ links }) => setOrdered(links)} />
+      <OrderpointSheet
+        space={space}
+        sheet={sheet}
+        read={list.key}
+        canManage={canManage}
+        onOrdered={({ links }) => setOrdered(links)}
+      />
     </>
   );
 }

@@ -93,7 +93,7 @@ export function useCount(space: string, target?: CountTarget) {
 /** Whether a count of a line waits for the network, or isn't in the list yet. */
 export function useWaitingCounts(space: string, list: QueryKey): (line: Place) => boolean {
   const path = `/erp/${space}/stock/inventory/counts`;
-  const waiting = useWaiting(path, list, "POST").filter((item) => item.path === path);
+  const waiting = useWaiting(path, list, "POST").filter((item) => item.path === path && item.phase === "waiting");
   return (line) => waiting.some(({ body }) => isSamePlace(body as Place, line));
 }
 

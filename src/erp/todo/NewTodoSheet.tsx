@@ -26,6 +26,7 @@ export function NewTodoSheet({ space, sheet }: { space: string; sheet: SheetStat
           path: "",
           body,
           makes: true,
+          label: body.name,
           record: false,
           done: t("created", { name: body.name }),
           throws: true,

@@ -29,7 +29,7 @@ export function TodoScreen() {
           emptyBody: list.q ? "" : t(`empty.${filter}Body`),
         }}
       >
-        {(todo) => <TodoRow space={space} todo={todo} isPending={pending.has(todo.id)} />}
+        {(todo) => <TodoRow space={space} todo={todo} isPending={pending.get(todo.id) === "waiting"} />}
       </ListScreen>
       <NewTodoSheet space={space} sheet={{ visible: isAdding, onClose: () => setAdding(false) }} />
     </>

@@ -2,7 +2,7 @@ import FileText from "lucide-react-native/icons/file-text";
 import { useTranslations } from "use-intl";
 import { isSaleQuotation, type SaleOrderRow } from "@/contract/ventes";
 import { useDates } from "@/core/dates";
-import { ListScreen, openRecord, useList, useRights, useSpace, useWaiting } from "@/erp/framework";
+import { ListScreen, openRecord, useList, useRights, useSpace } from "@/erp/framework";
 import { ListRow } from "@/ui/ListRow";
 import { dots } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
@@ -11,15 +11,13 @@ import { orderList, useSaleStatus } from "./data";
 /** Quotations and the orders that became of them. */
 export function OrdersList() {
   const space = useSpace();
-  const source = orderList(space);
-  const list = useList(source);
+  const list = useList(orderList(space));
   const rights = useRights(space, "ventes").data;
   return (
     <ListScreen
       list={list}
       texts="erp.ventes.list"
       icon={FileText}
-      queued={useWaiting(source.path, list.key, "POST").filter(({ path }) => path === source.path)}
       create={rights?.create && { to: `/erp/${space}/ventes/nouveau` }}
     >
       {(order) => <OrderRow space={space} order={order} />}

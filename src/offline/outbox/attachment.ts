@@ -77,6 +77,7 @@ export function createAttachment(
       aliases,
       box: emptyBox,
       ready: false,
+      direct: [],
       live: new Set(),
       claimed: new Set(),
       dropped: [],

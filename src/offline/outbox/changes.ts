@@ -1,6 +1,7 @@
 import { afterFailure, failureOf, fate } from "./fate";
 import {
   type Box,
+  COPY_MAX_AGE,
   canCancel,
   canRetry,
   DELIVERED_MAX,
@@ -50,13 +51,25 @@ export const stopped = (box: Box, item: OutboxItem, lastError: Failure, failedAt
   failed: [...box.failed, { ...item, lastError, failedAt }],
 });
 
-const confirmed = (box: Box, item: OutboxItem, now: number): Box => ({
-  ...box,
+/** Without those that are older than any copy: what was read before them is gone from the phone. */
+export function stillLacking(delivered: OutboxItem[], now: number): OutboxItem[] {
+  const isOld = ({ createdAt, deliveredAt = createdAt }: OutboxItem) => now - deliveredAt > COPY_MAX_AGE;
+  return delivered.slice(delivered.map(isOld).lastIndexOf(true) + 1); // their order counts, not the phone's clock
+}
+
+/** The space has it. What was read before lacks it. */
+export function arrived(box: Box, item: OutboxItem, data: unknown, now: number): Box {
+  if (item.kind === "caisse_sale") return box; // the till has its own lists, and a day's sales would push out all else
+  const { id } = (data ?? {}) as { id?: unknown };
+  const delivered = { ...item, deliveredAt: now, ...(typeof id === "number" && { made: id }) };
+  return { ...box, delivered: [...stillLacking(box.delivered, now), delivered].slice(-DELIVERED_MAX) };
+}
+
+const confirmed = (box: Box, item: OutboxItem, data: unknown, now: number): Box => ({
+  ...arrived(box, item, data, now),
   pending: without(box.pending, item.id),
   lastSyncAt: now,
   sent: isLocked(item) ? { ...box.sent, [item.id]: now } : box.sent,
-  // The till has its own lists, and a day's sales would push out all else.
-  delivered: item.kind === "caisse_sale" ? box.delivered : [...box.delivered, item].slice(-DELIVERED_MAX),
 });
 
 export function itemAnswered(
@@ -67,7 +80,7 @@ export function itemAnswered(
   now: number,
   random: number,
 ): Box {
-  if (answer.status !== "failed") return confirmed(box, item, now);
+  if (answer.status !== "failed") return confirmed(box, item, answer.status === "sent" && answer.data, now);
   const { again, ...counts } = afterFailure(item, answer.failure, isLocked(item), now, random);
   const lastError = failureOf(answer.failure);
   const tried = { ...item, ...counts, firstTriedAt: item.firstTriedAt ?? triedAt };

@@ -4,7 +4,7 @@ import { type Clock, serial } from "@/core/async";
 import { observable } from "@/core/observable";
 import type { SessionEndNotice } from "@/offline/sessionEndNotice";
 import { createKept } from "./keptOutboxes";
-import { type Box, emptyBox, type MoneyKind, type OutboxSnapshot, type WriteRequest } from "./records";
+import { type Box, emptyBox, type MoneyKind, type OutboxItem, type OutboxSnapshot, type WriteRequest } from "./records";
 import { createRecords, deliveredKey, isSame, journalKey, queueKey, type Store, sentKey } from "./storage";
 
 export type SignedIn = { readonly key: string } | null;
@@ -42,6 +42,7 @@ export type Attached = {
   box: Box;
   ready: boolean; // its records are read
   leaving?: string; // the item of the queue that is being sent
+  direct: OutboxItem[]; // in memory alone: the journal has those that outlive the app
   live: Set<string>; // direct writes whose caller still waits
   claimed: Set<string>; // those whose outcome was handed out
   dropped: string[]; // ids whose attachment copies can go
@@ -62,7 +63,8 @@ function snapshotOf(mine: Attached | undefined): OutboxSnapshot {
     .filter(({ mode }) => mode === "online")
     .map((entry) => (mine?.live.has(entry.id) ? { ...entry, live: true as const } : entry));
   const leaving = mine?.leaving;
-  return { pending, failed, lastSyncAt, inflight, delivered, ready: !!mine?.ready, flushing: !!leaving, leaving };
+  const { direct = [], ready = false } = mine ?? {};
+  return { pending, failed, lastSyncAt, inflight, direct, delivered, ready, flushing: !!leaving, leaving };
 }
 
 /** Holds the attached outbox, in memory and on the phone. */

@@ -9,6 +9,7 @@ import {
   isLocked,
   type JournalEntry,
   type MoneyKind,
+  newItem,
   type OutboxItem,
   spaceOf,
   type WriteRequest,
@@ -79,14 +80,7 @@ export function createNewWrites(
         const earlier = twin();
         if (earlier) return earlier;
         const made: OutboxItem = {
-          ...copied,
-          id,
-          label,
-          createdAt: clock.now(),
-          attempts: 0,
-          serverFailures: 0,
-          nextAttemptAt: 0,
-          invalidate,
+          ...newItem({ ...copied, id, label, invalidate, createdAt: clock.now() }),
           ...((item.maybeSent || isLocked(item)) && { maybeSent: true }),
           ...(item.maybeSent && { firstTriedAt: await clockNow() }),
           ...(kind && { kind }),

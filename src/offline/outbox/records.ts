@@ -32,7 +32,14 @@ export type OutboxItem = WriteRequest &
     lastError?: Failure;
     failedAt?: number;
     firstTriedAt?: number;
+    deliveredAt?: number;
+    made?: number; // the id that the space's answer bears
   };
+
+/** As the queue and the lists have a write that wasn't tried yet. */
+export const newItem = (
+  write: WriteRequest & Pick<OutboxItem, "id" | "label" | "invalidate" | "createdAt">,
+): OutboxItem => ({ ...write, attempts: 0, serverFailures: 0, nextAttemptAt: 0 });
 
 export type Outcome =
   | { status: "sent"; data: unknown; at: number }
@@ -62,6 +69,7 @@ export type OutboxSnapshot = {
   lastSyncAt: number | null;
   ready: boolean;
   inflight: JournalEntry[];
+  direct: OutboxItem[]; // what screens are sending right now, past the queue
   delivered: OutboxItem[];
 };
 
@@ -79,6 +87,7 @@ const DAY = 86_400_000;
 /** The space forgets the keys of ordinary writes some time later. */
 export const REPLAY_MAX_AGE = 6 * DAY;
 export const SENT_MAX_AGE = 7 * DAY;
+export const COPY_MAX_AGE = 7 * DAY; // of what was read
 export const KEPT_MAX_AGE = 30 * DAY;
 export const DELIVERED_MAX = 100; // writes
 

@@ -1,4 +1,4 @@
-import { has } from "./changes";
+import { has, stillLacking } from "./changes";
 import { type Box, emptyBox, type JournalEntry, SENT_MAX_AGE } from "./records";
 
 /** The phone's key-value store. All three fail when the phone does: unreadable is not empty. */
@@ -69,7 +69,9 @@ export function createRecords(store: Store, now: () => number) {
       journal: (await read<JournalEntry[]>(journalKey(key), journal)).filter(({ once }) => !once),
       sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),
       // One that the queue still has was noted just before the app ended: it is sent again.
-      delivered: (await read(deliveredKey(key), delivered)).filter(({ id }) => !has(queue.pending, id)),
+      delivered: stillLacking(await read(deliveredKey(key), delivered), now()).filter(
+        ({ id }) => !has(queue.pending, id),
+      ),
     };
   }
 

@@ -20,7 +20,6 @@ export type OfflineMutationOptions<Variables, Answer> = {
   label: Of<Variables, string>; // in the outbox's lists
   invalidate?: Of<Variables, QueryKey[]>;
   requiresOnline?: boolean; // it fails without the network, in place of waiting for it
-  mutationKey?: QueryKey; // by which other components find it while it is on its way
   /** Shows the change at once. Gives what hears how the write ended. */
   optimistic?: (variables: Variables, queryClient: QueryClient) => Ending | undefined;
   onQueued?: (item: OutboxItem, variables: Variables) => void;
@@ -37,11 +36,10 @@ const isOver = ({ session }: Started) => session !== sessions.current();
 export function useOfflineMutation<Variables = void, Answer = unknown>(
   options: OfflineMutationOptions<Variables, Answer>,
 ) {
-  const { method = "POST", path, files, after, label, invalidate = [], requiresOnline, mutationKey } = options;
+  const { method = "POST", path, files, after, label, invalidate = [], requiresOnline } = options;
   const keys = useIntentKeys();
   const queryClient = useQueryClient();
   return useMutation<WriteResult<Answer>, Error, Variables, Started>({
-    mutationKey,
     mutationFn: (variables) => {
       const body = "body" in options ? resolve(options.body, variables) : variables;
       const request = {

@@ -122,3 +122,27 @@ test("the late refusal of a sale doesn't hide that the outbox made it after a ne
   expect(await charged).toBe("space_not_open");
   expect(directOf("caisse:1")?.outcome).toMatchObject({ status: "sent" });
 });
+
+test.each<[Answer, string[]]>([
+  ["applied", ["sent"]],
+  ["applied before", ["sent"]],
+  ["refused", []],
+  ["silence", ["waiting"]],
+])("a write answered with %s shows once, from the press on", async (answer, expected) => {
+  const { api, offlineWrite, snapshot } = await aPhone();
+  const shown = () => {
+    const { direct, pending, delivered } = snapshot.get();
+    return [...direct.map(() => "leaving"), ...pending.map(() => "waiting"), ...delivered.map(() => "sent")];
+  };
+  const seen: string[][] = [];
+  api.mockImplementation(async () => {
+    seen.push(shown());
+    if (answers[answer]) throw answers[answer];
+    return { id: 7 };
+  });
+  await heard(offlineWrite(request, { label: "Note" }));
+  expect([seen[0], shown()]).toEqual([["leaving"], expected]);
+  expect(snapshot.get().delivered.map(({ made }) => made)).toEqual(
+    expected[0] === "sent" ? [answer === "applied" ? 7 : undefined] : [],
+  );
+});

@@ -14,11 +14,13 @@ export type WriteResult<Answer = unknown> =
   | { status: "saved"; id: string }
   | { status: "queued"; id: string; item: OutboxItem };
 
+/** Without a label ("") no list shows it on its way. */
 type About = { label: string; invalidate?: QueryKey[] };
 /** A write that may wait, on the phone since its person pressed. Its request names the outbox's copies of its attachments. */
 export type NotedWrite = { id: string; request: WriteRequest; owner: SignedIn };
 export type OfflineWriteOptions = About & { requiresOnline?: boolean; keys?: WriteKeys; noted?: NotedWrite };
 export type OnlineWriteOptions = {
+  about?: About;
   journal?: About & Pick<JournalEntry, "scope" | "once">;
   headers?: Record<string, string>;
 };
@@ -47,6 +49,21 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     }
   }
 
+  /** Lists show it from now on: until they hold it, or somebody is told that it failed. */
+  async function shown(write: Omit<Sent, "keys">, about: About | undefined, work: () => Promise<WriteResult>) {
+    const { request, id, owner } = write;
+    if (!about?.label) return work();
+    outbox.showDirect({ invalidate: [], ...about, id, request }, owner);
+    let answer: { data?: unknown } | undefined;
+    try {
+      const result = await work();
+      if (result.status !== "queued") answer = { data: result.status === "sent" ? result.data : undefined };
+      return result;
+    } finally {
+      outbox.overDirect(id, answer);
+    }
+  }
+
   async function queue(item: NewItem & { id: string }, keys: WriteKeys, owner: SignedIn): Promise<WriteResult> {
     const { id } = item;
     try {
@@ -68,6 +85,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
   async function noteWrite(request: WriteRequest, about: About): Promise<NotedWrite | undefined> {
     const owner = session();
     const id = newKeys().keyFor(request);
+    outbox.showDirect({ invalidate: [], ...about, id, request }, owner);
     const noted = await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner).catch(() => undefined);
     return noted && { id, owner, request: noted };
   }
@@ -75,15 +93,25 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
   /** A write that may wait: sent at once when nothing of its space waits before it, else queued. */
   async function offlineWrite(request: WriteRequest, options: OfflineWriteOptions): Promise<WriteResult> {
     const { requiresOnline, keys = newKeys(), noted, ...about } = options;
-    if (requiresOnline) return onlineWrite(request, keys);
+    if (requiresOnline) return onlineWrite(request, keys, { about });
     const owner = noted ? noted.owner : session();
     const id = keys.keyFor(request);
     const isNoted = noted?.id === id;
-    if (noted && !isNoted) await outbox.endDirect(noted.id); // the same as one that had no answer: it has that one's key
-    const mayLeave = isOnline() && (await outbox.isQueueEmpty(owner, request));
-    if (!mayLeave) return queue({ id, request: isNoted ? noted.request : request, ...about }, keys, owner);
+    if (noted && !isNoted) {
+      outbox.overDirect(noted.id);
+      await outbox.endDirect(noted.id); // the same as one that had no answer: it has that one's key
+    }
+    const kept = isNoted ? noted.request : undefined;
+    return shown({ request, id, owner }, about, () => sendOrQueue({ request, id, keys, owner }, about, kept));
+  }
 
-    const kept = isNoted ? noted.request : await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner);
+  /** `noted`: the request as it is on the phone already. */
+  async function sendOrQueue(write: Sent, about: About, noted?: WriteRequest): Promise<WriteResult> {
+    const { request, id, keys, owner } = write;
+    const mayLeave = isOnline() && (await outbox.isQueueEmpty(owner, request));
+    if (!mayLeave) return queue({ id, request: noted ?? request, ...about }, keys, owner);
+
+    const kept = noted ?? (await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner));
     try {
       const result = await send({ request: kept, id, keys, owner });
       void outbox.endDirect(id);
@@ -103,7 +131,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
   async function onlineWrite(
     request: WriteRequest,
     keys: WriteKeys = newKeys(),
-    { journal, headers }: OnlineWriteOptions = {},
+    { about, journal, headers }: OnlineWriteOptions = {},
   ): Promise<WriteResult> {
     if (!isOnline()) throw new ApiError(0, "offline", "Réseau nécessaire");
     const owner = session();
@@ -111,7 +139,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     const isNoted = !!journal && !headers; // the outbox would send it again without them
     if (isNoted) await outbox.beginDirect({ id, mode: "online", request, ...journal }, owner);
     try {
-      return await send({ request, id, keys, owner }, headers);
+      return await shown({ request, id, owner }, about, () => send({ request, id, keys, owner }, headers));
     } catch (failure) {
       // After a new sign-in the outbox may have sent it again already: then only its own answer counts.
       if (isNoted && (journal.once || (fate(failure) === "refused" && session() === owner))) await outbox.endDirect(id);

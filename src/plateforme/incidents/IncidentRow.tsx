@@ -15,6 +15,7 @@ import { asOne, dots, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { useElapsed } from "@/ui/useElapsed";
+import type { QueuedReport } from "./queuedReports";
 
 type IncidentRowProps = {
   incident: IncidentRecord;
@@ -58,15 +59,10 @@ export const IncidentRow = memo(function IncidentRow({ incident, showSpace = tru
   );
 });
 
-/** A report that waits on this phone for the network. */
-export const QueuedIncidentRow = memo(function QueuedIncidentRow({
-  title,
-  subdomain,
-}: {
-  title: string;
-  subdomain?: string;
-}) {
-  const queued = useTranslations("erp.plateforme.incidents")("queued");
+/** A report that the list doesn't hold yet. */
+export const QueuedIncidentRow = memo(function QueuedIncidentRow(report: Omit<QueuedReport, "id">) {
+  const { title, subdomain, phase } = report;
+  const queued = useTranslations("app.form.unread")(phase);
   return (
     <View {...asOne(say(title, subdomain, queued))} style={styles.row}>
       <Row icon={CloudUpload} ink={colors.inkSoft} line={subdomain && addressOf(subdomain)} title={title}>

@@ -17,7 +17,7 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { Section } from "@/ui/Section";
 import { colors, radius } from "@/ui/theme";
 import { IncidentRow, QueuedIncidentRow } from "./IncidentRow";
-import { queuedReports } from "./queuedReports";
+import { type QueuedReport, queuedReports } from "./queuedReports";
 
 const FILTERS = {
   open: (isResolved: boolean) => !isResolved,
@@ -33,13 +33,15 @@ export function Incidents() {
   const mine = useTranslations("incidents.mine");
   const query = useIncidents();
   const spaces = useOwnerSpaces().data ?? [];
-  const waiting = useWaiting("/spaces", PLATFORM_KEYS.incidents, "POST");
+  const unread = useWaiting("/spaces", PLATFORM_KEYS.incidents, "POST");
   const [filter, setFilter] = useState<Filter>("open");
   useRefetchOnFocus(PLATFORM_KEYS.incidents);
 
   const scope = (query.data ?? []).filter(({ space }) => !espace || space.id === espace);
   const within = (one: Filter) => scope.filter(({ status }) => FILTERS[one](status === "resolved"));
-  const queued = queuedReports(waiting, spaces, espace);
+  const queued = queuedReports(unread, spaces, espace);
+  const waiting = queued.filter(({ phase }) => phase === "waiting");
+  const onTheirWay = queued.filter(({ phase }) => phase !== "waiting");
   const report = () => openScreen({ pathname: "/incidents/nouveau", params: espace ? { espace } : {} });
   return (
     <Screen back scroll={false} footer={<Button label={t("report")} icon={Plus} onPress={report} />}>
@@ -53,13 +55,10 @@ export function Incidents() {
               title={mine("title")}
               lead={mine("lead")}
             />
-            {queued.length > 0 && (
+            {onTheirWay.length > 0 && <QueuedReports reports={onTheirWay} />}
+            {waiting.length > 0 && (
               <Section title={t("queuedTitle")} description={t("queuedLead")}>
-                <View style={styles.queued}>
-                  {queued.map(({ id, ...row }) => (
-                    <QueuedIncidentRow key={id} {...row} />
-                  ))}
-                </View>
+                <QueuedReports reports={waiting} />
               </Section>
             )}
             {scope.length > 0 && (
@@ -92,6 +91,14 @@ export function Incidents() {
     </Screen>
   );
 }
+
+const QueuedReports = ({ reports }: { reports: QueuedReport[] }) => (
+  <View style={styles.queued}>
+    {reports.map(({ id, ...row }) => (
+      <QueuedIncidentRow key={id} {...row} />
+    ))}
+  </View>
+);
 
 const styles = StyleSheet.create({
   queued: {

@@ -1,7 +1,10 @@
 import { queuedReports } from "./queuedReports";
 
 test("the reports among the writes that wait", () => {
-  const write = (path: string, body?: object) => ({ id: path, path, body, label: "Incident : caisse" });
+  const write = (path: string, body?: object) => ({
+    ...{ id: path, path, body, label: "Incident : caisse" },
+    phase: "waiting" as const,
+  });
   const items = [
     write("/spaces/a/incidents", { title: "La caisse" }),
     write("/spaces/b/incidents/"),

@@ -1,20 +1,20 @@
 import type { Space } from "@/contract/spaces";
-import type { OutboxItem } from "@/offline/outbox/records";
+import type { Phase, Unread } from "@/erp/framework/writes/useWaiting";
 
 const REPORT = /^\/spaces\/([^/]+)\/incidents\/?$/;
 
-export type QueuedReport = { id: string; title: string; subdomain?: string };
+export type QueuedReport = { id: string; title: string; subdomain?: string; phase: Phase };
 
-/** The reports among the writes that wait, of one space or of all. */
+/** The reports among the writes that the list doesn't hold yet, of one space or of all. */
 export function queuedReports(
-  items: Pick<OutboxItem, "id" | "path" | "body" | "label">[],
+  items: Pick<Unread, "id" | "path" | "body" | "label" | "phase">[],
   spaces: Pick<Space, "id" | "subdomain">[],
   only?: string,
 ): QueuedReport[] {
-  return items.flatMap(({ id, path, body, label }) => {
+  return items.flatMap(({ id, path, body, label, phase }) => {
     const space = REPORT.exec(path)?.[1];
     if (!space || (only && space !== only)) return [];
     const title = (body as { title?: string } | undefined)?.title || label;
-    return [{ id, title, subdomain: spaces.find((one) => one.id === space)?.subdomain }];
+    return [{ id, title, phase, subdomain: spaces.find((one) => one.id === space)?.subdomain }];
   });
 }

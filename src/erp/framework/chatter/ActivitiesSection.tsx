@@ -45,14 +45,14 @@ export function ActivitiesSection({ place, page, pending, done }: SectionProps) 
               onDone={activity.canDone ? () => finish(activity) : undefined}
             />
           ))}
-        {pending.activities.map(({ key, input }) => (
+        {pending.activities.map(({ key, input, phase }) => (
           <ActivityRow
             key={key}
             id={key}
             icon={activityIcon("todo")}
             title={input.summary?.trim() || typeOf(input.typeId)}
             due={dueText(input.date, today)}
-            isWaiting
+            phase={phase}
           />
         ))}
       </ChatterRows>

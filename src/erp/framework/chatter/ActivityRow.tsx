@@ -1,6 +1,7 @@
 import Check from "lucide-react-native/icons/check";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
+import type { Phase } from "@/erp/framework/writes/useWaiting";
 import { Button } from "@/ui/Button";
 import type { Icon } from "@/ui/icon";
 import { useIsStacked } from "@/ui/ListRow";
@@ -18,13 +19,14 @@ type ActivityRowProps = {
   due: string;
   isLate?: boolean;
   note?: string;
-  isWaiting?: boolean;
+  phase?: Phase; // of one that the record's chatter doesn't hold yet
   onDone?: () => void;
 };
 
 export function ActivityRow(props: ActivityRowProps) {
-  const { id, icon: Icon, title, subtitle, due, isLate, note, isWaiting, onDone } = props;
+  const { id, icon: Icon, title, subtitle, due, isLate, note, phase, onDone } = props;
   const t = useTranslations("app.form.chatter");
+  const unread = useTranslations("app.form.unread");
   const home = useTranslations("erp.accueil.activity");
   const isStacked = useIsStacked();
   const once = useLeavingRow(id);
@@ -45,7 +47,7 @@ export function ActivityRow(props: ActivityRowProps) {
         <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={isLate ? colors.crimson : colors.primary} />
       </View>
       <View style={styles.content}>
-        <View {...asOne(say(title, subtitle, due, note, isWaiting && t("pending")))} style={styles.texts}>
+        <View {...asOne(say(title, subtitle, due, note, phase && unread(phase)))} style={styles.texts}>
           <T variant="smallStrong" numberOfLines={2}>
             {title}
           </T>
@@ -62,7 +64,7 @@ export function ActivityRow(props: ActivityRowProps) {
               {note}
             </T>
           )}
-          {isWaiting && <WaitingNote />}
+          {phase && <WaitingNote phase={phase} />}
         </View>
         {isStacked && done}
       </View>

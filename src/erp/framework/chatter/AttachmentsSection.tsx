@@ -12,6 +12,7 @@ const iconOf = (type: string) => (/^image\/|^application\/pdf$/.test(type) ? fil
 
 export function AttachmentsSection({ place, page, pending }: SectionProps) {
   const t = useTranslations("app.form.chatter");
+  const unread = useTranslations("app.form.unread");
   const size = useFileSize();
   const sheet = useSheet();
   const { upload, isSending } = useUpload(place);
@@ -20,8 +21,8 @@ export function AttachmentsSection({ place, page, pending }: SectionProps) {
   return (
     <ChatterSection title={dots(t("attachments"), attachmentCount || "")} action={canPost && action}>
       <ChatterRows none={t("emptyAttachments")}>
-        {pending.files.map(({ key, name, type }) => (
-          <ListRow key={key} icon={fileIcon(type)} title={name} titleLines={2} subtitle={t("pending")} />
+        {pending.files.map(({ key, name, type, phase }) => (
+          <ListRow key={key} icon={fileIcon(type)} title={name} titleLines={2} subtitle={unread(phase)} />
         ))}
         {attachments.map((file) => (
           <FileRow key={file.id} place={place} file={file} icon={iconOf(file.mimeType)} subtitle={size(file.size)} />

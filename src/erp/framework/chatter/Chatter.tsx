@@ -39,7 +39,7 @@ export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
     );
   }
 
-  const given = { place, page: query.data, pending: pendingOf(waiting, place), done };
+  const given = { place, page: query.data, pending: pendingOf(waiting, place, query.data), done };
   return (
     <>
       {sections.includes("activities") && <ActivitiesSection {...given} />}

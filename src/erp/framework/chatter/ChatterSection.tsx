@@ -3,6 +3,7 @@ import { Children, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { ChatterPage } from "@/contract/chatter";
+import type { Phase } from "@/erp/framework/writes/useWaiting";
 import { Button, type ButtonProps } from "@/ui/Button";
 import { ListGroup } from "@/ui/ListGroup";
 import { T } from "@/ui/T";
@@ -42,14 +43,14 @@ export function ChatterRows({ none, inset, children }: { none: string; inset?: n
   );
 }
 
-/** On what this phone has still to send. */
-export function WaitingNote() {
-  const t = useTranslations("app.form.chatter");
+/** On what this phone has still to send, or has just sent. */
+export function WaitingNote({ phase }: { phase: Phase }) {
+  const t = useTranslations("app.form.unread");
   return (
     <View style={styles.waiting}>
       <Clock size={iconSize.sm - 2} strokeWidth={ICON_STROKE} color={colors.mutedForeground} aria-hidden />
       <T variant="caption" color={colors.mutedForeground}>
-        {t("pending")}
+        {t(phase)}
       </T>
     </View>
   );

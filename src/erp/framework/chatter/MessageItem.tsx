@@ -1,19 +1,18 @@
 import NotebookPen from "lucide-react-native/icons/notebook-pen";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import type { ChatterMessage } from "@/contract/chatter";
 import { useDates } from "@/core/dates";
 import { Avatar } from "@/ui/Avatar";
 import { asOne, say } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { WaitingNote } from "./ChatterSection";
-import type { ChatterPlace } from "./data";
+import type { ChatterPlace, ShownMessage } from "./data";
 import { FileRow } from "./FileRow";
 
 type MessageItemProps = {
   place: ChatterPlace;
-  message: ChatterMessage;
+  message: ShownMessage;
   isWhole?: boolean; // all of the text, to select and copy
 };
 
@@ -61,7 +60,7 @@ export function MessageItem({ place, message, isWhole }: MessageItemProps) {
           ))}
         </View>
       )}
-      {message.id < 0 && <WaitingNote />}
+      {message.phase && <WaitingNote phase={message.phase} />}
     </View>
   );
 }

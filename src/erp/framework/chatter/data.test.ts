@@ -1,13 +1,14 @@
 import type { ChatterPage } from "@/contract/chatter";
-import type { OutboxItem } from "@/offline/outbox/records";
+import type { Unread } from "@/erp/framework/writes/useWaiting";
 import { type ChatterPlace, cut, pendingOf, waitingMessages, withActivity } from "./data";
 
 const place: ChatterPlace = { space: "kivu", kind: "partner", id: 12 };
 const base = "/erp/kivu/chatter/partner/12";
 let made = 0;
-const anItem = (path: string, body: unknown = {}, more: Partial<OutboxItem> = {}): OutboxItem => ({
+const anItem = (path: string, body: unknown = {}, more: Partial<Unread> = {}): Unread => ({
   ...{ id: `w${++made}`, method: "POST", path, body, label: "", createdAt: made, invalidate: [] },
   ...{ attempts: 0, serverFailures: 0, nextAttemptAt: 0 },
+  phase: "waiting",
   ...more,
 });
 const files = [{ uri: "file:///a", name: "Reçu.pdf", type: "application/pdf" }];
@@ -32,6 +33,19 @@ test("what waits for this record, and for no other", () => {
   expect(notes.map(({ body }) => body)).toEqual(["second", "first"]);
   expect(activities.map(({ input }) => input)).toEqual([{ typeId: 2, date: "2026-05-04" }]);
   expect(attached.map(({ name, type }) => [name, type])).toEqual([["Reçu.pdf", "application/pdf"]]);
+});
+
+test("a note and an activity stand once, though their answers came before the record was read again", () => {
+  const made = [anItem(`${base}/notes`, { body: "x" }, { made: 5 }), anItem(`${base}/activities`, {}, { made: 6 })];
+  const page = (ids: object) => ({ messages: [], activities: [], ...ids }) as unknown as ChatterPage;
+  const left = (ids: object) => {
+    const { notes, activities } = pendingOf(made, place, page(ids));
+    return [notes.length, activities.length];
+  };
+  expect([left({ messages: [{ id: 5 }] }), left({ activities: [{ id: 6 }] })]).toEqual([
+    [0, 1],
+    [1, 0],
+  ]);
 });
 
 test("a note that waits bears its writer's name, if it is known", () => {

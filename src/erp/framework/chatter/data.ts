@@ -1,7 +1,7 @@
 import type { ActivityInput, ChatterKind, ChatterMessage, ChatterPage } from "@/contract/chatter";
 import { ERP_CHATTER_KINDS } from "@/contract/chatter";
 import { chatterKey } from "@/erp/framework/record/records";
-import type { OutboxItem } from "@/offline/outbox/records";
+import type { Phase, Unread } from "@/erp/framework/writes/useWaiting";
 import { queryClient } from "@/offline/queryClient";
 import { erpRead } from "@/offline/reads";
 
@@ -9,10 +9,11 @@ import { erpRead } from "@/offline/reads";
 export type ChatterPlace = { space: string; kind: ChatterKind; id: number };
 /** What the record's chatter is still to get from this phone. */
 export type Pending = {
-  notes: { key: string; body: string; createdAt: number }[]; // newest first
-  activities: { key: string; input: ActivityInput }[];
-  files: { key: string; name: string; type: string }[];
+  notes: { key: string; body: string; createdAt: number; phase: Phase }[]; // newest first
+  activities: { key: string; input: ActivityInput; phase: Phase }[];
+  files: { key: string; name: string; type: string; phase: Phase }[];
 };
+export type ShownMessage = ChatterMessage & { phase?: Phase }; // of one that the record's chatter doesn't hold yet
 
 export const PAGE = 20; // messages
 
@@ -21,30 +22,38 @@ export const chatterPath = ({ space, kind, id }: ChatterPlace) => `/erp/${space}
 export const chatterRead = ({ space, kind, id }: ChatterPlace) =>
   erpRead<ChatterPage>(space, ["chatter", kind, id], `chatter/${kind}/${id}`, { params: { limit: PAGE } });
 
-export function pendingOf(items: OutboxItem[], place: ChatterPlace): Pending {
+/** `page`: what was read. The answer to a write may stand there already. */
+export function pendingOf(items: Unread[], place: ChatterPlace, page?: ChatterPage): Pending {
   const { space, kind, id } = place;
   const at = (path: string) => items.filter((item) => item.path === path);
-  const bodyOf = ({ body }: OutboxItem) => (body ?? {}) as Record<string, unknown>;
-  const isHere = (item: OutboxItem) =>
+  const isRead =
+    (rows: { id: number }[] = []) =>
+    ({ made }: Unread) =>
+      rows.some(({ id: own }) => own === made);
+  const [hasNote, hasActivity] = [isRead(page?.messages), isRead(page?.activities)];
+  const bodyOf = ({ body }: Unread) => (body ?? {}) as Record<string, unknown>;
+  const isHere = (item: Unread) =>
     bodyOf(item).resModel === ERP_CHATTER_KINDS[kind] && Number(bodyOf(item).resId) === id;
   return {
     notes: at(`${chatterPath(place)}/notes`)
-      .map((item) => ({ key: item.id, body: bodyOf(item).body, createdAt: item.createdAt }))
+      .filter((item) => !hasNote(item))
+      .map((item) => ({ key: item.id, body: bodyOf(item).body, createdAt: item.createdAt, phase: item.phase }))
       .filter((note): note is Pending["notes"][number] => typeof note.body === "string")
       .reverse(),
-    activities: at(`${chatterPath(place)}/activities`).map((item) => ({
-      key: item.id,
-      input: item.body as ActivityInput,
-    })),
+    activities: at(`${chatterPath(place)}/activities`)
+      .filter((item) => !hasActivity(item))
+      .map((item) => ({ key: item.id, input: item.body as ActivityInput, phase: item.phase })),
     files: at(`/erp/${space}/attachments`)
       .filter(isHere)
-      .map(({ id: key, files = [] }) => ({ key, name: files[0]?.name ?? "", type: files[0]?.type ?? "" })),
+      .map(({ id: key, files = [], phase }) => ({
+        ...{ key, name: files[0]?.name ?? "", type: files[0]?.type ?? "", phase },
+      })),
   };
 }
 
 /** Notes that wait, as the history shows them. Their ids, below zero, are nobody else's. */
-export const waitingMessages = ({ notes }: Pending, author?: string): ChatterMessage[] =>
-  notes.map(({ body, createdAt }) => ({
+export const waitingMessages = ({ notes }: Pending, author?: string): ShownMessage[] =>
+  notes.map(({ body, createdAt, phase }) => ({
     id: -createdAt,
     date: new Date(createdAt).toISOString(),
     author: author ? { name: author, avatarUrl: null } : null,
@@ -52,6 +61,7 @@ export const waitingMessages = ({ notes }: Pending, author?: string): ChatterMes
     body,
     tracking: [],
     attachments: [],
+    phase,
   }));
 
 /** The row in a list, in place of the one with its id. */

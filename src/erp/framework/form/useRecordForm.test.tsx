@@ -15,6 +15,7 @@ let mockSession = {};
 let mockWaiting: { path: string }[] = [];
 const mockSent: unknown[] = [];
 jest.mock("@/offline/outbox/phoneOutbox", () => ({
+  snapshot: { useValue: (select: (outbox: object) => unknown) => select({ pending: mockWaiting, direct: [] }) },
   noteWrite: async () => undefined,
   offlineWrite: async ({ body }: { body: unknown }) => {
     mockSent.push(body);
@@ -22,10 +23,6 @@ jest.mock("@/offline/outbox/phoneOutbox", () => ({
   },
 }));
 jest.mock("@/offline/delivered", () => ({ useLacking: () => [] }));
-jest.mock("@/offline/outbox/useOutbox", () => ({
-  useIntentKeys: () => undefined,
-  useOutbox: () => ({ items: mockWaiting }),
-}));
 jest.mock("@/core/auth/auth", () => ({ sessions: { current: () => mockSession }, onSignOut: () => undefined }));
 jest.mock("expo-router", () => ({ useNavigation: () => ({ addListener: () => () => undefined }) }));
 

@@ -91,9 +91,9 @@ export function useRecordForm<Values extends object, Answer>(
   const [key = [], ...refresh] = invalidate;
   const [isBehind, setBehind] = useState(options.isWriting);
   if (isBehind && !options.isWriting) setBehind(false);
-  const isWaiting = useWaiting(path, key).length > 0;
+  const isWaiting = useWaiting(path, key).some(({ phase }) => phase !== "leaving");
   // Saved beside a write that hasn't arrived, this one would be refused as outdated, or be undone by it.
-  const pending = !!isBehind || (mode === "edit" && !savedHere && isWaiting);
+  const pending = !!isBehind || (mode === "edit" && !savedHere && !fields.submitting && isWaiting);
 
   async function submit(): Promise<void> {
     const { values: now, baseline: before, submitting, isSaved } = store.get();
@@ -115,7 +115,7 @@ export function useRecordForm<Values extends object, Answer>(
     const makes = rest.method === "POST" || undefined;
     const write = { ...rest, body: checked.body };
     async function send(turn?: Promise<unknown>): Promise<WriteResult<Answer>> {
-      const result = await decidedWrite<Answer>({ key, refresh }, write, { queue, makes, turn });
+      const result = await decidedWrite<Answer>({ key, refresh }, write, { queue, label: label(now), makes, turn });
       const answer = result.status === "sent" ? result.data : undefined;
       if (result.status !== "queued" && !asked.isOver()) await takeOver({ key, refresh }, answer);
       return result;

@@ -10,6 +10,7 @@ import { SearchBar } from "@/ui/SearchBar";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { Board, type BoardColumn } from "./Board";
+import { UnreadRows, type UnreadRowsProps } from "./UnreadRows";
 
 type Scope = {
   label: string;
@@ -23,6 +24,7 @@ type BoardScreenProps<Card> = {
   eyebrow?: string;
   search?: { value: string; onChange(text: string): void; placeholder: string };
   scope?: Scope;
+  made?: Pick<UnreadRowsProps, "path" | "read" | "holds">; // new cards that the board doesn't hold yet
   note?: string; // over the columns
   query: Parameters<typeof ListFallback>[0]["query"] & { refetch(): Promise<unknown> };
   columns: BoardColumn<Card>[];
@@ -44,6 +46,7 @@ export function BoardScreen<Card extends { id: number }>(props: BoardScreenProps
     eyebrow,
     search,
     scope,
+    made,
     note,
     query,
     columns,
@@ -64,6 +67,7 @@ export function BoardScreen<Card extends { id: number }>(props: BoardScreenProps
       <View style={[styles.head, gutter]}>
         <ScreenTitle title={title} size={size} eyebrow={eyebrow} lead={lead} />
         <OfflineBanner />
+        {made && <UnreadRows {...made} />}
         {search && <SearchBar value={search.value} onChangeText={search.onChange} placeholder={search.placeholder} />}
         {scope && (
           <FilterChips

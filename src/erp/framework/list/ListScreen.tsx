@@ -5,7 +5,7 @@ import { useSpace } from "@/erp/framework/record/records";
 import { useCompanyName } from "@/erp/framework/space";
 import { type Empty, ListFallback } from "@/erp/framework/states";
 import { type TextGroup, useGroupTexts } from "@/erp/framework/texts";
-import type { OutboxItem } from "@/offline/outbox/records";
+import type { Unread } from "@/erp/framework/writes/useWaiting";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { EmptyState } from "@/ui/EmptyState";
 import { FilterChips } from "@/ui/FilterChips";
@@ -19,8 +19,8 @@ import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { emptyTexts } from "./emptyTexts";
 import type { ListState } from "./lists";
-import { QueuedRows } from "./QueuedRows";
 import { RowList, type Rows } from "./RowList";
+import { UnreadRows } from "./UnreadRows";
 
 type Word = "title" | "eyebrow" | "lead" | "count" | "new" | "empty" | "emptyBody" | "queuedTitle" | "queuedLead";
 type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
@@ -42,8 +42,8 @@ type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
   create?: { to: Href | (() => void); network?: "queue" | "required"; inEmpty?: boolean } | false;
   /** Numbers on the filters, by their names. */
   counts?: Record<string, number>;
-  /** New records that the list doesn't hold yet: `useWaiting`. They stand over the rows. */
-  queued?: OutboxItem[];
+  /** Which of the new records that the list doesn't hold yet belong to it. They stand over the rows. Default: all. */
+  holds?(write: Unread): boolean;
   /** Stands over the search. */
   top?: ReactNode;
   /** Stands over the filters. */
@@ -60,7 +60,7 @@ type ListScreenProps<Row extends { id: number | string }> = Rows<Row> & {
 
 /** A domain's list: title, search, filters, rows, and the claim on the create button. */
 export function ListScreen<Row extends { id: number | string }>(props: ListScreenProps<Row>) {
-  const { list, texts, words = {}, icon, avatar = false, denied, create, counts, queued, children, heading } = props;
+  const { list, texts, words = {}, icon, avatar = false, denied, create, counts, holds, children, heading } = props;
   const { top, chips, tools, actions, footer, onScan, readOnly } = props;
   const company = useCompanyName(useSpace());
   const text = useGroupTexts(texts);
@@ -95,7 +95,13 @@ export function ListScreen<Row extends { id: number | string }>(props: ListScree
             <ScreenTitle title={word("title") ?? ""} eyebrow={word("eyebrow") ?? company} lead={word("lead")} />
             <OfflineBanner readOnly={readOnly} />
             {top}
-            <QueuedRows items={queued} text={text} title={words.queuedTitle} lead={words.queuedLead} />
+            <UnreadRows
+              path={list.path}
+              read={list.key}
+              holds={holds}
+              title={word("queuedTitle")}
+              lead={word("queuedLead")}
+            />
             {text("search") && (
               <SearchBar
                 value={list.search}

@@ -34,6 +34,7 @@ export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep
   idIn?: string;
 };
 export type PagedList<Item, More = object> = {
+  path: string;
   key: QueryKey;
   query: AnyQuery & {
     data?: { pages: Page<Item, More>[] };
@@ -122,6 +123,7 @@ export function usePagedList<Item extends Row, More = object>(
   const data = own === query ? (query.data ?? (keep ? kept : undefined)) : undefined;
 
   return {
+    path,
     key: queryKey,
     query: { ...query, data } as PagedList<Item, More>["query"],
     items: data ? joined(data.pages) : [],

@@ -59,9 +59,11 @@ export function placeOf(space: string, name: RecordName, id: number): Place & { 
 /** A record outside the table: of the platform account, of the team's console, or a page made of one answer. */
 export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOptions<T>): RecordState<T> {
   const query = useQuery(read<T>(place.key, place.path, options));
-  const pending = useWaiting(place.path, place.key).length > 0;
+  const isWriting = useIsWriting(place.key);
   const data = useKept(place.key, query.data);
-  return { ...place, data, query, pending, isWriting: useIsWriting(place.key) };
+  const unread = useWaiting(place.path, place.key);
+  const pending = unread.some(({ phase }) => phase === "waiting" || (phase === "sent" && !isWriting && !!query.data));
+  return { ...place, data, query, pending, isWriting };
 }
 
 /** A record of the space's ERP. `id`: that of the route, unless given; 0: one not made yet. */

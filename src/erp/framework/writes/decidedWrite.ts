@@ -14,6 +14,7 @@ import { decisions, subjectOf } from "./decisions";
 type Subject = { key: QueryKey; refresh: QueryKey[] };
 type About = Partial<Pick<NewDecision, "verb" | "makes">> & {
   queue?: string; // its label in the outbox; without one it needs the network
+  label?: string; // of something new that needs the network: under it the lists show it until they hold it
   turn?: Promise<unknown>; // sent only then. What may wait lies on the phone from now on
   /**
    * Reads whether it stands, when the space says "applied before": the lost answer may have been a question, or
@@ -31,7 +32,7 @@ export async function decidedWrite<Answer>(
   request: WriteRequest,
   about: About = {},
 ): Promise<WriteResult<Answer>> {
-  const { verb = "", makes, queue, wasApplied, turn } = about;
+  const { verb = "", makes, queue, label = "", wasApplied, turn } = about;
   const touched = [subject.key, ...subject.refresh];
   const session = sessions.current();
   const noting = turn && queue ? noteWrite(request, { label: queue, invalidate: touched }) : undefined;
@@ -49,7 +50,7 @@ export async function decidedWrite<Answer>(
     key: noted?.id,
   };
   const sending = await decisions.begin(subjectOf(subject.key), decision, isTouched, !!wasApplied);
-  const options = { label: queue ?? verb, invalidate: touched, requiresOnline: !queue, keys: sending.keys, noted };
+  const options = { label: queue ?? label, invalidate: touched, requiresOnline: !queue, keys: sending.keys, noted };
   try {
     const result = (await offlineWrite(request, options)) as WriteResult<Answer>;
     if (result.status !== "saved" || !wasApplied) return result;

@@ -41,6 +41,8 @@ export type Verb<Answer> = {
   check?(): Promise<void>;
   /** The write may wait on the phone, under this name. Default: it needs the network. */
   queue?: string;
+  /** The name of what it makes: under it the lists show it from the press on, until they hold it. */
+  label?: string;
   /** What the lists and records on the phone show at once, until the space has answered. */
   patch?: CachePatch[];
   /**
@@ -101,7 +103,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const tell = (message: string | undefined, tone?: "neutral") =>
     message ? toast.show({ message, tone: tone ?? "success", about: name }) : toast.clear(name);
   const run = <Answer>(verb: Verb<Answer>) => {
-    const { key, queue, makes, check, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
+    const { key, queue, label, makes, check, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
     const request = requestOf(place, verb as Verb<never>);
     return turns.take(key, fingerprintOf(request), patch, async (turn): Promise<WriteResult<Answer> | undefined> => {
       const asked = asker();
@@ -110,7 +112,14 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
       if (asked.isOver()) return undefined;
       const sent =
         held ??
-        (await decidedWrite<Answer>(place, request, { verb: key, makes, queue, wasApplied, turn: turn.comes }).then(
+        (await decidedWrite<Answer>(place, request, {
+          verb: key,
+          makes,
+          queue,
+          label,
+          wasApplied,
+          turn: turn.comes,
+        }).then(
           (result) => ({ result }),
           (failure: unknown) => ({ failure }),
         ));

@@ -21,7 +21,7 @@ const read = (key: QueryKey = ALL, names: Promise<string[]> | string[] = ["Amani
   act(() => queryClient.fetchQuery({ queryKey: key, queryFn: async () => names, staleTime: 0 }));
 /** The first of the two is sent. */
 async function deliver(): Promise<void> {
-  await outbox({ pending: [second], delivered: [first], lastSyncAt: Date.now() });
+  await outbox({ pending: [second], delivered: [{ ...first, deliveredAt: Date.now(), made: 7 }] });
   await act(() => queryClient.invalidateQueries({ queryKey: LIST })); // as the outbox does
 }
 const shown = (key: QueryKey = ALL) =>
@@ -32,11 +32,14 @@ const shown = (key: QueryKey = ALL) =>
 beforeEach(async () => {
   setClock(0);
   queryClient.clear();
-  snapshot.set({ pending: [first, second], failed: [], delivered: [], lastSyncAt: null, ready: true });
+  snapshot.set({ pending: [first, second], failed: [], direct: [], delivered: [], ready: true });
   await read();
 });
 afterEach(() => jest.restoreAllMocks());
 afterAll(() => queryClient.clear()); // its timers would keep the run alive
+
+const readRows = (params: object, ids: number[]) =>
+  act(() => queryClient.setQueryData([...LIST, params], { pages: [{ items: ids.map((id) => ({ id })) }] }));
 
 /** Read again while the write was on its way. */
 async function readMeanwhile(): Promise<void> {
@@ -85,6 +88,8 @@ test.each<[string, (() => unknown)[], string]>([
     "1,2",
   ],
   ["was sent, and its answer is what shows", [deliver, () => act(() => putAnswer(ALL, ["Amani", "Zawadi"]))], "2"],
+  ["was sent, and stands in another filter's list", [deliver, () => readRows({ filter: "companies" }, [7])], "2"],
+  ["was sent, and stands in no list yet", [deliver, () => readRows({ filter: "companies" }, [8])], "1,2"],
   ["was refused", [() => outbox({ pending: [second], failed: [first] })], "2"],
   ["was sent after the clock was set back", [() => setClock(-10), deliver], "1,2"],
   ["was sent, and the list read after the clock was set back", [deliver, () => setClock(-10), read], "2"],
@@ -119,5 +124,5 @@ test("a record with such a write is found by its path", () => {
   snapshot.set({
     pending: [`${PATH}/12`, `${PATH}/123/photo`, `${PATH}/nouveau`].map((path, at) => aNote({ id: `${at}`, path })),
   });
-  expect([...renderHook(() => usePendingWrites("kivu", "contacts", ALL)).result.current]).toEqual([12, 123]);
+  expect([...renderHook(() => usePendingWrites("kivu", "contacts", ALL)).result.current.keys()]).toEqual([12, 123]);
 });

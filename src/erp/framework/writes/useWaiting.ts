@@ -1,25 +1,43 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { useLacking } from "@/offline/delivered";
+import { snapshot } from "@/offline/outbox/phoneOutbox";
 import type { OutboxItem } from "@/offline/outbox/records";
-import { useOutbox } from "@/offline/outbox/useOutbox";
+
+/** leaving: on its way. waiting: for the network, or behind others. sent: the space has it, and it wasn't read since. */
+export type Phase = "leaving" | "waiting" | "sent";
+export type Unread = OutboxItem & { phase: Phase };
 
 /** At the path or below it: "/contacts/12/photo" lies below "/contacts/12", "/contacts/123" doesn't. */
 export const isAt = (path: string, asked: string): boolean =>
   path === asked || path.startsWith(`${asked}/`) || path.startsWith(`${asked}?`);
 
 /**
- * The writes at a path or below it that a read doesn't show: they wait on the phone, or were sent since it was asked for.
- * Between the two they would be nowhere, and be written again.
+ * The writes at a path or below it that a read doesn't show, each once, from the press on. Where one showed nowhere, it
+ * would be written again.
  */
-export function useWaiting(path: string, read: QueryKey, method?: string): OutboxItem[] {
-  const { items } = useOutbox();
+export function useWaiting(path: string, read: QueryKey, method?: string): Unread[] {
+  const pending = snapshot.useValue((outbox) => outbox.pending);
+  const direct = snapshot.useValue((outbox) => outbox.direct);
   const sent = useLacking(read);
-  return [...sent, ...items].filter((item) => isAt(item.path, path) && (!method || item.method === method));
+  const isQueued = ({ id }: OutboxItem) => pending.some((item) => item.id === id); // for a moment it is both
+  return [
+    ...inPhase("sent", sent),
+    ...inPhase("waiting", pending),
+    ...inPhase(
+      "leaving",
+      direct.filter((item) => !isQueued(item)),
+    ),
+  ].filter((item) => isAt(item.path, path) && (!method || item.method === method));
 }
 
-/** The ids of a collection's records ("contacts", "stock/products") with such a write. */
-export function usePendingWrites(space: string, resource: string, read: QueryKey): Set<number> {
+const inPhase = (phase: Phase, items: OutboxItem[]): Unread[] => items.map((item) => ({ ...item, phase }));
+
+/** The records of a collection ("contacts", "stock/products") with such a write, by their ids. */
+export function usePendingWrites(space: string, resource: string, read: QueryKey): Map<number, Phase> {
   const collection = `/erp/${space}/${resource}`;
-  const ids = useWaiting(collection, read).map(({ path }) => path.slice(collection.length).match(/^\/(\d+)\b/)?.[1]);
-  return new Set(ids.map(Number).filter((id) => id > 0));
+  const writes = useWaiting(collection, read).map(({ path, phase }): [number, Phase] => [
+    Number(path.slice(collection.length).match(/^\/(\d+)\b/)?.[1]),
+    phase,
+  ]);
+  return new Map(writes.filter(([id]) => id > 0));
 }
