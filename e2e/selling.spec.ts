@@ -54,6 +54,25 @@ test("a quotation written without a network becomes an order and its invoice", a
   await expect(page.getByRole("button", { name: "Créer la facture" })).toBeVisible(); // it can be invoiced again
 });
 
+test("an invoice knows the address that its customer was just given", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const { id: partnerId } = (await gerant("POST", "contacts", { name: "Dépôt Nyota" })).body;
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  await press(page, "Plus d'actions");
+  await press(page, "Fiche du client");
+  await press(page, "Modifier");
+  await page.getByRole("textbox", { name: "E-mail" }).fill("nyota@exemple.cd");
+  await press(page, "Enregistrer");
+  await expect(page.getByText("nyota@exemple.cd").last()).toBeVisible();
+  await press(page, "Retour");
+  await press(page, "Plus d'actions");
+  await press(page, "Envoyer par e-mail");
+  await expect(page.getByText(/part à nyota@exemple\.cd/)).toBeVisible();
+});
+
 test("a quotation changed without a network shows its new total before anyone confirms it", async ({
   page,
   context,

@@ -67,7 +67,12 @@ export const RECORDS = {
     path: "contacts",
     route: "contacts/[id]",
     key: "detail",
-    refresh: ["contacts", "lookup/partner"],
+    refresh: [
+      "contacts",
+      "lookup/partner",
+      ...["facturation/detail", "ventes/detail", "achats/order"], // they tell the address that they are sent to
+      "achats/suppliers",
+    ],
     icon: Contact,
     chatter: "partner",
   },
@@ -75,7 +80,7 @@ export const RECORDS = {
     path: "facturation/invoices",
     route: "facturation/[id]",
     key: "detail",
-    refresh: ["facturation", "ventes/list", "ventes/detail", "achats", "contacts/detail"], // an order tells whether it is invoiced
+    refresh: ["facturation", "ventes/list", "ventes/detail", "site-web", "achats", "contacts/detail"], // an order tells whether it is invoiced
     icon: ReceiptText,
     chatter: "invoice",
     states: "erp.facturation.status",
@@ -84,7 +89,7 @@ export const RECORDS = {
     path: "ventes/orders",
     route: "ventes/[id]",
     key: "detail",
-    refresh: ["ventes/list", "facturation", "stock", "crm/detail", "crm/pipeline", "contacts/detail"],
+    refresh: ["ventes/list", "site-web", "facturation", "stock", "crm/detail", "crm/pipeline", "contacts/detail"],
     icon: BadgeDollarSign,
     chatter: "sale-order",
     states: "erp.ventes.state",
@@ -112,7 +117,7 @@ export const RECORDS = {
     path: "stock/operations",
     route: "stock/operations/[id]",
     key: "operation",
-    refresh: ["stock", "achats", "ventes/detail"], // what was delivered can't be cancelled any more
+    refresh: ["stock", "achats", "fabrication/order", "ventes/detail"], // what was delivered can't be cancelled any more
     icon: Boxes,
     chatter: "picking",
     states: "erp.stock.state",
@@ -121,7 +126,7 @@ export const RECORDS = {
     path: "stock/products",
     route: "stock/articles/[id]",
     key: "product",
-    refresh: ["stock", "caisse/catalog", "ventes/catalog"], // nothing is sold at the price it had before
+    refresh: ["stock", "lookup/product", "caisse/catalog", "ventes/catalog"], // nothing is sold at the price it had before
     icon: Package,
     chatter: "product",
   },
@@ -146,7 +151,7 @@ export const RECORDS = {
     path: "employes/employees",
     route: "employes/[id]",
     key: "detail",
-    refresh: ["employes"],
+    refresh: ["employes", "lookup/employee"],
     icon: User,
     listed: ["list"],
     listedStays: true,
@@ -196,7 +201,7 @@ export const RECORDS = {
     route: "recrutement/candidat/[id]",
     list: "recrutement",
     key: "applicant",
-    refresh: ["recrutement", "employes"],
+    refresh: ["recrutement", "employes", "lookup/employee"], // whoever is hired becomes one
     icon: UserPlus,
     chatter: "applicant",
   },
@@ -214,7 +219,7 @@ export const RECORDS = {
     route: "projets/tache/[task]",
     list: "projets",
     key: "task",
-    refresh: ["projets"],
+    refresh: ["projets", "feuilles-de-temps/projects"],
     icon: ListTree,
     chatter: "task",
     states: "erp.projets.states",
