@@ -54,6 +54,21 @@ test("a quotation written without a network becomes an order and its invoice", a
   await expect(page.getByRole("button", { name: "Créer la facture" })).toBeVisible(); // it can be invoiced again
 });
 
+test("a credit note that is dropped leaves its invoice due, and says so", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  const note = (await gerant("POST", `facturation/invoices/${id}/refund`, {})).body;
+  await signIn(page, "gerant", `facturation/${note.id}`);
+  await expect(page.getByRole("button", { name: "Valider l'avoir" })).toBeVisible();
+  await press(page, "Plus d'actions");
+  await press(page, "Abandonner l'avoir");
+  await inSheet(page, "Abandonner l'avoir");
+  await expect(page.getByText("Avoir abandonné : la facture ne change pas.")).toBeVisible();
+  expect((await gerant("GET", `facturation/invoices/${id}`)).body.residual.amount).toBe(100);
+});
+
 test("an invoice knows the address that its customer was just given", async ({ page, baseURL }) => {
   const gerant = await requestsAs(baseURL!, "gerant");
   const { id: partnerId } = (await gerant("POST", "contacts", { name: "Dépôt Nyota" })).body;

@@ -191,7 +191,7 @@ export type InvoiceDetail = InvoiceSummary & {
   untaxed: Money;
   taxes: { label: string; amount: Money }[];
   payments: AppliedPayment[];
-  links: RecordLink[]; // "origin", "refunds", "reversed"
+  links: RecordLink[] | null; // "origin", "refunds", "reversed"
   origin: string | null;
   customerRef: string | null; // the partner's own: on a vendor document, the number printed on the bill
   note: string | null;

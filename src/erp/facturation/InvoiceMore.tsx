@@ -48,7 +48,7 @@ export function InvoiceMore({ invoice }: { invoice: InvoiceDetail }) {
       </RowGroup>
       <Facts
         rows={[
-          { label: t("origin"), value: !links.some(({ key, count }) => key === "origin" && count > 0) && origin },
+          { label: t("origin"), value: !links?.some(({ key, count }) => key === "origin" && count > 0) && origin },
           { label: t(isVendor ? "vendorRef" : "customerRef"), value: customerRef },
           { label: t("note"), value: note },
         ]}

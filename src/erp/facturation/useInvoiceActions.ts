@@ -56,10 +56,12 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
   const t = useTranslations("erp.facturation.invoice");
   const pdf = useSharePdf(space);
   if (!invoice) return [];
-  const { id, status, side, partner, partnerEmail: email, editable, canResetToDraft } = invoice;
+  const { id, status, side, kind, partner, partnerEmail: email, editable, canResetToDraft } = invoice;
   const reference = invoice.reference ?? "";
   const isDraft = status === "draft";
-  const ask = (key: "post" | "resetDraft" | "cancel") => ({
+  // Whoever validates, sends or drops a credit note mustn't read that it happens to the invoice: that one stays due.
+  const suffix = kind === "refund" ? "Refund" : "";
+  const ask = (key: "post" | "postRefund" | "resetDraft" | "cancel") => ({
     title: t(`${key}Title`),
     message: t(`${key}Body`),
     confirmLabel: t(key),
@@ -68,7 +70,7 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
     key: "send",
     makes: true,
     record: (sent) => sent.invoice,
-    done: (sent) => t("sent", { email: sent.email }),
+    done: (sent) => t(`sent${suffix}`, { email: sent.email }),
   });
   return [
     {
@@ -85,12 +87,12 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
         key: "post",
         check: () => unchanged(record, (read) => read),
         wasApplied: async () => isPosted(await readNow(record)),
-        done: (sent) => t("posted", { reference: sent.reference ?? "" }),
+        done: (sent) => t(`posted${suffix}`, { reference: sent.reference ?? "" }),
       }),
-      label: t("post"),
+      label: t(`post${suffix}`),
       icon: CircleCheck,
       tone: "primary",
-      confirm: ask("post"),
+      confirm: ask(`post${suffix}`),
       hidden: !isDraft || !may.write,
     },
     {
@@ -116,9 +118,9 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
       ...(email
         ? {
             confirm: {
-              title: t("sendTitle"),
-              message: t("sendBody", { reference, email }),
-              confirmLabel: t("sendAction"),
+              title: t(`send${suffix}Title`),
+              message: t(`send${suffix}Body`, { reference, email }),
+              confirmLabel: t(`send${suffix}Action`),
             },
           }
         : { onPress: () => toast.show({ message: t("sendNoEmail") }) }),
@@ -138,11 +140,11 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
       onPress: () => openRecord(space, "contact", partner.id),
     },
     {
-      ...verbs.action({ key: "cancel", done: t("cancelled") }),
-      label: t("cancel"),
+      ...verbs.action({ key: "cancel", done: t(`cancelled${suffix}`) }),
+      label: t(`cancel${suffix}`),
       icon: X,
       tone: "danger",
-      confirm: ask("cancel"),
+      confirm: { ...ask("cancel"), confirmLabel: t(`cancel${suffix}`) },
       hidden: !isDraft || !may.write,
     },
   ];
