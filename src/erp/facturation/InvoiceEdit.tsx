@@ -41,6 +41,7 @@ export function InvoiceEdit() {
       tellsId
       denied={isNew ? {} : { body: t("deniedBody") }}
       ready={partner.ready}
+      complete={partner.complete}
       closed={({ editable }, { denied, pending }) =>
         denied ?? (pending ? stateOf("pending") : !editable && stateOf("locked"))
       }
@@ -74,7 +75,7 @@ function useDocumentTexts(space: string, { side, kind }: InvoiceFormKind, isNew:
     savedMessage: () => (isNew ? made(`saved${suffix}`) : t("saved")),
     label({ partnerId, currencyId, lines }: InvoiceFormValues): string {
       const name = partnerId?.label ?? partner?.name ?? "";
-      const currency = total?.currency ?? currencyId?.label ?? usual;
+      const currency = currencyId?.label ?? total?.currency ?? usual;
       const amount = format(estimateLines(lines).total, currency);
       if (!isNew) return t("queueLabel", { partner: name, amount });
       return made(`queueLabel${suffix}`, { customer: name, vendor: name, amount });

@@ -1,4 +1,6 @@
 import { type InvoiceDetail, invoiceCreateSchema, invoiceUpdateSchema } from "@/contract/facturation";
+import { type EditorLine, settleLine } from "@/erp/framework/lines/lineValues";
+import { linesIn } from "@/erp/framework/lines/purchaseProducts";
 import {
   type InvoiceFormValues,
   invoiceBody,
@@ -46,6 +48,18 @@ test("an invoice that is saved untouched keeps its prices, texts and taxes", () 
       { id: 6, label: "Transport", quantity: 1, priceUnit: 6, discount: 0 },
     ],
   });
+});
+
+test("a stored bill that is put into another currency keeps its worth, but for the price written since", () => {
+  const bill = read({ ...stored, side: "vendor" });
+  const [serum, transport] = linesIn("CDF", bill.lines, 2800) as [EditorLine, EditorLine];
+  const written = settleLine(transport, transport, 9000);
+  const pricesIn = (currency: string, lines: EditorLine[]) =>
+    invoiceBody({ ...bill, currencyId: { id: 3, label: currency }, lines }, vendor, false).lines.map(
+      ({ priceUnit }) => priceUnit,
+    );
+  expect(pricesIn("CDF", [serum, transport])).toEqual([11_200, 16_800]);
+  expect(pricesIn("USD", linesIn("USD", [serum, written], 2800))).toEqual([undefined, 9000]);
 });
 
 test("chosen taxes travel, and so does having none", () => {

@@ -44,7 +44,10 @@ export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: n
     bill: null,
     partnerId: option(partner),
     currencyId: currencyId ? { id: currencyId, label: total.currency } : null,
-    lines: lines.map((line) => editorLine(line, percentText)),
+    lines: lines.map((line) => ({
+      ...editorLine(line, percentText),
+      offer: { amount: line.unitPrice, currency: total.currency },
+    })),
     invoiceDate,
     due: paymentTermId ? `term:${paymentTermId}` : "date",
     dueDate: paymentTermId ? null : dueDate,
@@ -84,7 +87,7 @@ export const taxPercent = (taxes: LookupOption[]): number =>
 
 /** A creation leaves out what is empty; an update sends the whole form, so that what was emptied is emptied. */
 export function invoiceBody(values: InvoiceFormValues, { side, kind }: InvoiceFormKind, isNew: boolean) {
-  const { bill, partnerId, currencyId, lines, invoiceDate, due, dueDate } = values;
+  const { bill, partnerId, currencyId, invoiceDate, due, dueDate } = values;
   const isVendor = side === "vendor";
   const hasTerms = kind !== "refund";
   const text = (value: string) => value.trim() || (isNew ? undefined : "");
@@ -98,14 +101,18 @@ export function invoiceBody(values: InvoiceFormValues, { side, kind }: InvoiceFo
     customerRef: isVendor ? undefined : text(values.customerRef),
     vendorRef: isVendor ? text(values.vendorRef) : undefined,
     note: text(values.note),
-    lines: lineInputs(lines),
+    lines: lineInputs(values),
     ...(isNew && isVendor && bill && { bill }),
   };
 }
 
-function lineInputs(lines: EditorLine[]) {
+function lineInputs({ lines, currencyId }: InvoiceFormValues) {
+  // The space keeps the number of a price that it has, whatever the currency becomes.
+  const isConverted = ({ id, offer }: EditorLine) =>
+    !!id && !!offer && !!currencyId && offer.currency !== currencyId.label;
   return toLineInputs(lines).map((input, index) => {
     const line = lines[index]!;
+    if (line.kind === "product") return isConverted(line) ? { ...input, priceUnit: line.priceUnit } : input;
     const { taxes, known } = taxesOf(line);
     return line.kind === "label" && known ? { ...input, taxIds: taxes.map(({ id }) => id) } : input;
   });

@@ -42,6 +42,7 @@ export function QuotationEdit() {
       saveLabel={made("save")}
       right={isNew ? "create" : "write"}
       ready={start.ready && (isNew || !catalog.isLoading)} // lines that are there need its taxes
+      complete={start.complete}
       closed={({ state }, { denied }) =>
         isSaleQuotation(state) ? denied : { icon: Lock, title: errors("sale_not_quotation") }
       }
@@ -94,6 +95,7 @@ function useStart(space: string, isNew: boolean) {
   );
   return {
     ready: customer.ready && !(lead.isLoading && lead.fetchStatus === "fetching"),
+    complete: customer.complete || !!lead.data?.partner,
     customer: option(lead.data?.partner) ?? customer.option,
     lead: leadId ? { id: leadId, name: lead.data?.name } : undefined,
   };

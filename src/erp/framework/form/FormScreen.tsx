@@ -24,8 +24,11 @@ import { type Network, type Saved, useRecordForm } from "./useRecordForm";
 export type FormOptions<Values, Answer> = FormTexts<Values> & {
   /** The contract's rule for the body. */
   schema: z.ZodType;
-  /** The fields' values at the start, and again when a record that somebody else has changed is loaded anew. */
-  initial(record?: Answer): Values;
+  /**
+   * The fields' values at the start, and again when a record that somebody else has changed is loaded anew. `typed`: what
+   * stands in the form, where its starting values come late.
+   */
+  initial(record?: Answer, typed?: Values): Values;
   /** What is sent. `baseline` is what was stored; a new record has none. */
   body(values: Values, baseline?: Values): object;
   /** Names the write while it waits on the phone. */
@@ -72,6 +75,8 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   follows?: boolean;
   /** False while a starting value is looked up: a skeleton shows. Default: true. */
   ready?: boolean;
+  /** False while a starting value couldn't be read: once it was, the fields that nobody touched take theirs. Default: true. */
+  complete?: boolean;
   children(form: Form<Values>, values: Values): ReactNode;
 };
 
@@ -131,6 +136,7 @@ function useGate<Values extends object, Answer>(props: FormScreenProps<Values, A
 function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, Answer>) {
   const { record, title, eyebrow, saveLabel, saveIcon, needsNetworkLabel, footer, follows, tellsId, children, ...own } =
     props;
+  const { complete = true } = own;
   const navigation = useNavigation();
   const isCreation = isNew(record);
   // The record whose values are shown: its write date goes along.
@@ -172,6 +178,12 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     if (!mayDiffer || !stored || stored === shown) return;
     setShown(stored);
     form.follow(own.initial(stored));
+  });
+  const [isComplete, setComplete] = useState(complete);
+  useEffect(() => {
+    if (isComplete || !complete) return;
+    setComplete(true);
+    form.follow(own.initial(shown, form.values));
   });
   const bound = useBound(form, own, form.wait);
   return (

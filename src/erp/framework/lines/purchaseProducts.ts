@@ -5,7 +5,7 @@ import { fetchAnswer, queryString } from "@/offline/reads";
 import type { EditorLine, LineProduct } from "./lineValues";
 import type { ProductSource } from "./products";
 
-type Buying = { vendor?: number; currency: string; cdfRate?: number | null };
+export type Buying = { vendor?: number; currency: string; cdfRate?: number | null };
 
 /** What a vendor sells, at its prices: searched in the space, for bills and purchases. */
 export function purchaseProducts(space: string, { vendor, currency, cdfRate }: Buying): ProductSource {
@@ -37,10 +37,11 @@ export function priceIn(currency: string, { amount, currency: own }: Money, cdfR
   return own === "CDF" && currency === "USD" ? cents(amount / cdfRate) : 0;
 }
 
-/** The lines once their document has another currency: what was priced by its vendor follows, what was written stays. */
+/** The lines once their document has another currency: prices known in their own follow, what is written here stays. */
 export const linesIn = (currency: string, lines: EditorLine[], cdfRate?: number | null): EditorLine[] =>
   lines.map((line) => {
     if (!line.offer) return line;
     const listPrice = priceIn(currency, line.offer, cdfRate);
-    return { ...line, listPrice, priceUnit: line.priceSet ? line.priceUnit : listPrice };
+    const isWritten = line.priceSet && line.kind === "product"; // a free line that was written here has no offer
+    return { ...line, listPrice, priceUnit: isWritten ? line.priceUnit : listPrice };
   });

@@ -3,9 +3,9 @@ import type { LookupOption } from "@/contract/fields";
 import type { LookupScope } from "@/contract/lookup";
 import { useLookupAll, useLookupOptions } from "./lookups";
 
-type InitialOption = { ready: boolean; option: LookupOption | null };
+type InitialOption = { ready: boolean; complete: boolean; option: LookupOption | null };
 
-/** What a relation field starts with, from an id that the route gives. Not ready: still being looked up. */
+/** What a relation field starts with, from an id that the route gives. Not ready: still being looked up. Not complete: not found. */
 export function useInitialOption(space: string, scope: LookupScope, id: number): InitialOption {
   const isRestoring = useIsRestoring();
   const isId = Number.isSafeInteger(id) && id > 0;
@@ -17,5 +17,6 @@ export function useInitialOption(space: string, scope: LookupScope, id: number):
   const option = known ?? (isOneAsked ? find(one.data) : undefined) ?? null;
   // A read that waits for the network is not waited for.
   const isWaiting = isRestoring || (all.isLoading && all.fetchStatus === "fetching") || (isOneAsked && one.isLoading);
-  return { ready: !isId || !!option || !isWaiting, option };
+  const complete = !isId || !!option;
+  return { ready: complete || !isWaiting, complete, option };
 }
