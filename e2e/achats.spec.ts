@@ -40,6 +40,29 @@ test("a request that left without a network is ordered, received and billed once
   await expect(page.getByRole("button", { name: "Créer la facture" })).toBeHidden();
 });
 
+test("what was chosen before the vendor costs what that vendor asks", async ({ page, baseURL }) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const [vendor] = (await gerant("GET", "achats/suppliers?limit=1")).body.items;
+  const priceAt = async (query: string) => {
+    const [{ price }] = (await gerant("GET", `achats/products?q=ART-0003${query}`)).body;
+    return new RegExp(price.amount.toFixed(2).replace(".", ","));
+  };
+  const [cost, asked] = [await priceAt(""), await priceAt(`&vendor=${vendor.id}`)];
+  expect(cost).not.toEqual(asked);
+  await signIn(page, "gerant", "achats/nouveau");
+  await press(page, "Ajouter un article");
+  await page.getByRole("dialog").getByRole("searchbox").fill("ART-0003");
+  await press(page, /ART-0003/);
+  const line = page.getByRole("button", { name: /^Modifier / }).last();
+  await expect(line).toContainText(cost);
+  await press(page, /^Fournisseur/);
+  await page
+    .getByRole("radio", { name: new RegExp(vendor.name) })
+    .first()
+    .click();
+  await expect(line).toContainText(asked);
+});
+
 test("a negotiated price outlives a change of the request, until another vendor is asked", async ({
   page,
   baseURL,

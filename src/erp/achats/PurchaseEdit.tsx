@@ -14,6 +14,7 @@ import {
   purchaseProducts,
   useErpContext,
   useSpace,
+  useVendorPrices,
 } from "@/erp/framework";
 import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
@@ -79,15 +80,26 @@ function PurchaseFields({ form, purchase, currency }: PurchaseFieldsProps) {
   const t = useTranslations("erp.achats.form");
   const space = useSpace();
   const cdfRate = useErpContext(space).data?.company.cdfRate;
+  const buying = { vendor: form.values.vendorId?.id, currency, cdfRate };
+  const priceAnew = useVendorPrices(space, form, buying);
   return (
     <>
-      <FormRelation form={form} name="vendorId" text="vendor" kind="partner" filter="vendor" preload required />
+      <FormRelation
+        form={form}
+        name="vendorId"
+        onChange={priceAnew}
+        text="vendor"
+        kind="partner"
+        filter="vendor"
+        preload
+        required
+      />
       <FormLines
         form={form}
         name="lines"
         currency={currency}
         cdfRate={cdfRate}
-        products={purchaseProducts(space, { vendor: form.values.vendorId?.id, currency, cdfRate })}
+        products={purchaseProducts(space, buying)}
         allow={{ section: true, note: true }}
         header={<SlipHead values={form.values} purchase={purchase} />}
       />

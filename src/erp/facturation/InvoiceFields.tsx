@@ -14,6 +14,7 @@ import {
   linesIn,
   useErpContext,
   useSpace,
+  useVendorPrices,
 } from "@/erp/framework";
 import { erpRead } from "@/offline/reads";
 import { SlipField, SlipFieldStack, SlipFields } from "@/ui/slip/SlipField";
@@ -23,7 +24,7 @@ import { colors } from "@/ui/theme";
 import { documentKeys } from "./documentKind";
 import type { InvoiceFormKind, InvoiceFormValues } from "./invoiceValues";
 import { LineTaxesField } from "./LineTaxesField";
-import { useInvoiceProducts, useUsualCurrency } from "./useInvoiceProducts";
+import { type Pricing, useInvoiceProducts, useUsualCurrency } from "./useInvoiceProducts";
 
 type InvoiceFieldsProps = {
   form: Form<InvoiceFormValues>;
@@ -36,6 +37,13 @@ export function InvoiceFields({ form, document, invoice }: InvoiceFieldsProps) {
   const t = useTranslations("erp.facturation.new");
   const sales = useTranslations("erp.ventes.new");
   const texts = useTranslations("erp.facturation.invoice");
+  const space = useSpace();
+  const company = useErpContext(space).data?.company;
+  const usual = useUsualCurrency(space, document.side);
+  const { partnerId, currencyId } = form.values;
+  const currency = currencyId?.label ?? invoice?.total.currency ?? usual;
+  const pricing = { vendor: partnerId?.id, currency, cdfRate: company?.cdfRate };
+  const priceAnew = useVendorPrices(space, form, pricing);
   const isVendor = document.side === "vendor";
   return (
     <>
@@ -43,6 +51,7 @@ export function InvoiceFields({ form, document, invoice }: InvoiceFieldsProps) {
       <FormRelation
         form={form}
         name="partnerId"
+        onChange={isVendor ? priceAnew : undefined}
         kind="partner"
         filter={document.side}
         preload
@@ -50,7 +59,7 @@ export function InvoiceFields({ form, document, invoice }: InvoiceFieldsProps) {
         label={texts(document.side)}
         placeholder={isVendor ? t("vendorPlaceholder") : sales("customerPlaceholder")}
       />
-      <Lines form={form} document={document} invoice={invoice} />
+      <Lines form={form} document={document} issuer={invoice?.issuer.name ?? company?.name} pricing={pricing} />
       {isVendor && <FormText form={form} name="vendorRef" kind="code" />}
       <FormDate
         form={form}
@@ -65,22 +74,18 @@ export function InvoiceFields({ form, document, invoice }: InvoiceFieldsProps) {
   );
 }
 
-function Lines({ form, document, invoice }: InvoiceFieldsProps) {
+type LinesProps = Pick<InvoiceFieldsProps, "form" | "document"> & { issuer?: string; pricing: Pricing };
+
+function Lines({ form, document, issuer, pricing }: LinesProps) {
   const space = useSpace();
-  const { partnerId, currencyId } = form.values;
-  const company = useErpContext(space).data?.company;
-  const usual = useUsualCurrency(space, document.side);
-  const currency = currencyId?.label ?? invoice?.total.currency ?? usual;
-  const cdfRate = company?.cdfRate;
-  const products = useInvoiceProducts(space, document.side, { vendor: partnerId?.id, currency, cdfRate });
-  const issuer = invoice?.issuer.name ?? company?.name;
+  const products = useInvoiceProducts(space, document.side, pricing);
   return (
     <>
       <FormLines
         form={form}
         name="lines"
-        currency={currency}
-        cdfRate={cdfRate}
+        currency={pricing.currency}
+        cdfRate={pricing.cdfRate}
         products={products.source}
         allow={{ label: true, section: true, note: true }}
         header={<SlipHead values={form.values} document={document} space={space} issuer={issuer} />}

@@ -3,7 +3,7 @@ import type { InvoiceSide } from "@/contract/facturation";
 import { type ProductSource, purchaseProducts, useErpContext, useSalesCatalog } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 
-type Pricing = { vendor?: number; currency: string; cdfRate?: number | null };
+export type Pricing = { vendor?: number; currency: string; cdfRate?: number | null };
 type InvoiceProducts = {
   source: ProductSource;
   note?: string; // why there is nothing to choose from

@@ -26,6 +26,7 @@ export { type EditorLine, estimateLines, type LineProduct, storedLine, toLineInp
 export type { ProductSource } from "./lines/products";
 export { linesIn, purchaseProducts } from "./lines/purchaseProducts";
 export { useSalesCatalog } from "./lines/useSalesCatalog";
+export { useVendorPrices } from "./lines/useVendorPrices";
 export { BoardScreen } from "./list/BoardScreen";
 export { ListScreen } from "./list/ListScreen";
 export { joined, type ListSource, ONE_READ, useList } from "./list/lists";
