@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { sent, signIn } from "./app";
+import { inSheet, press, sent, signIn } from "./app";
 import { expect, test } from "./test";
 
 test("an opportunity goes from the first call to its quotation, part of the way without a network", async ({
@@ -31,7 +31,16 @@ test("an opportunity goes from the first call to its quotation, part of the way 
     expectedRevenue: { amount: 450 },
   });
 
-  await page.getByRole("button", { name: "Nouveau devis" }).click();
+  await press(page, "Nouveau devis");
+  await inSheet(page, "Choisir le client");
+  await press(page, /^Fiche du client/);
+  await page
+    .getByRole("radio", { name: /Amani Bahati/ })
+    .first()
+    .click();
+  await press(page, "Enregistrer");
+  await expect(page).toHaveURL(/\/crm\/\d+$/);
+  await press(page, "Nouveau devis");
   await expect(page.getByText(/Depuis l'opportunité «\sTrousses pour l'école\s»/)).toBeVisible();
 });
 

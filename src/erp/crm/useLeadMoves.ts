@@ -39,7 +39,11 @@ export function useLeadMoves(record: ErpRecord<CrmLead>, lose: () => void) {
       queued: t("movedQueued", { stage: stage.name }),
     });
   const won = { key: "won", done: t("wonDone") };
+  const edit = () => openRecord(space, "lead", id, "modifier");
   const query = partner ? `?lead=${id}&partner=${partner.id}` : `?lead=${id}`;
+  const quote = () => openScreen(`/erp/${space}/ventes/nouveau${query}`);
+  // Without a customer's record nothing could be saved of what is typed there.
+  const askCustomer = { title: t("quoteTitle"), message: t("quoteBody"), confirmLabel: t("chooseCustomer") };
   const actions: RecordAction[] = [
     {
       key: "quote",
@@ -47,14 +51,14 @@ export function useLeadMoves(record: ErpRecord<CrmLead>, lose: () => void) {
       icon: FilePlus2,
       tone: "primary",
       hidden: state === "lost" || !apps?.includes("ventes") || !sales?.create,
-      onPress: () => openScreen(`/erp/${space}/ventes/nouveau${query}`),
+      ...(partner || !mayEdit ? { onPress: quote } : { confirm: askCustomer, onPress: edit }),
     },
     {
       key: "edit",
       label: t("edit"),
       icon: Pencil,
       hidden: !mayEdit,
-      onPress: () => openRecord(space, "lead", id, "modifier"),
+      onPress: edit,
     },
     {
       ...verbs.action(won),

@@ -96,7 +96,7 @@ function Shop({ space, shop }: { space: string; shop: SiteOverview["shop"] }) {
           label={t("shop.toInvoice")}
           value={String(toInvoice)}
           pill={toInvoice > 0 ? t("shop.toInvoicePill") : undefined}
-          onPress={() => open("orders")}
+          onPress={() => openScreen(`/erp/${space}/ventes?filtre=to_invoice`)}
         />
       </KpiGrid>
       {recent.length ? (
