@@ -142,6 +142,19 @@ test("a reorder rule that a colleague changed orders nothing until its new quant
   await inSheet(page, /^Commander 500/);
   await expect(page.getByText(/ne répond pas/)).toBeVisible();
   await inSheet(page, /^Commander 500/);
-  await expect(page.getByText("Commande lancée.")).toBeVisible();
+  await expect(page.getByText("1 réassort préparé : confirmez le document créé.")).toBeVisible();
   expect(await sent(/replenish$/)).toEqual([200, 409]);
+});
+
+test("a reorder rule that a colleague lowered to nothing isn't offered any more", async ({ page, baseURL }) => {
+  const space = await requestsAs(baseURL!, "gerant");
+  const [rule] = (await space("GET", "stock/orderpoints?filter=to_order&limit=1")).body.items;
+  await signIn(page, "gerant", "stock/reappro");
+  await page.getByRole("button", { name: RegExp(rule.product) }).click();
+  await expect(page.getByRole("button", { name: /^Commander \d+ Unité/ })).toBeEnabled();
+  await space("PATCH", `stock/orderpoints/${rule.id}`, { writeDate: rule.writeDate, toOrder: 0 });
+  await inSheet(page, /^Commander/);
+  await expect(page.getByText(/^Il n'y a plus rien à commander/)).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Commander \d+ Unité/ })).toHaveCount(0);
+  await expect(page.getByRole("dialog").getByText(rule.product)).toBeVisible();
 });

@@ -113,7 +113,7 @@ test("a return is pressed again as it was typed, whatever was read meanwhile", a
   const done = moves.map(({ moveId }: { moveId: number }) => ({ moveId, quantity: 5 }));
   await gerant("POST", `stock/operations/${id}/validate`, { lines: done, backorder: "none" });
   await signIn(page, "gerant", `stock/operations/${id}`);
-  await page.getByRole("button", { name: "Retour", exact: true }).nth(1).click();
+  await press(page, "Rendre au fournisseur");
   const fields = page.getByRole("dialog").getByRole("textbox");
   await fields.nth(0).fill("2");
   await fields.nth(1).fill("0");

@@ -62,7 +62,7 @@ test("a count is kept over what moved only where the question named it", async (
 test("what is missing is ordered once, although the answer is lost", async ({ page }) => {
   await signIn(page, "gerant", "stock/reappro");
   await controls.fault("/replenish$", "lost", { method: "POST" });
-  await press(page, /^Commander \d+ règles/);
+  await press(page, /^Commander \d+ articles/);
   await press(page, "Commander");
   await expect(page.getByText("Rien à commander")).toBeVisible({ timeout: 15_000 });
   const answers = (await sent("POST", /replenish$/)).map(({ status }) => status);
@@ -176,11 +176,12 @@ test("what was typed outlives a restart of the app, and what was delivered comes
   await press(page, "Tout prendre");
   await expect(page.getByText("5 / 5")).toBeVisible();
   await untilKept(page, `"stock","draft",${id}`);
-  await page.reload();
+  await page.goto(page.url().replace("/traiter", ""));
+  await press(page, "Préparer la livraison");
   await expect(page.getByText("5 / 5")).toBeVisible();
   await press(page, "Valider la livraison");
   await expect(page).toHaveURL(new RegExp(`operations/${id}$`));
-  await press(page, /^Retour$/);
+  await press(page, "Reprendre des articles");
   await press(page, "Créer le retour");
   await expect(page.getByText(/^Retour MAG.* créé\.$/)).toBeVisible();
   await press(page, "1 Opération retournée, ouvrir");
@@ -196,6 +197,22 @@ test("what was typed goes from the phone once a colleague has cancelled the oper
   await (await signInApi(baseURL!, "gerant"))("POST", `stock/operations/${id}/cancel`);
   await page.goto(page.url().replace("/traiter", ""));
   await expect.poll(() => isKept(page, `"stock","draft",${id}`)).toBe(false);
+});
+
+test("a form that was opened without a network takes its first values once they are read", async ({ page }) => {
+  const tables = /lookup\/(location|picking-type)/;
+  await signIn(page, "gerant", "stock/operations");
+  await page.route(tables, (route) => route.abort());
+  await page.goto("/erp/pharmacie-du-lac/stock/operations/nouvelle?code=incoming");
+  await expect(page.getByRole("heading", { name: "Nouvelle réception" })).toBeVisible();
+  await page.getByRole("textbox", { name: "Document d'origine" }).fill("BL-7");
+  await expect(page.getByRole("button", { name: /^Départ/ })).not.toHaveAccessibleName(/Fournisseurs/);
+  await page.unroute(tables);
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await expect(page.getByRole("button", { name: /^Départ/ })).toHaveAccessibleName(/Fournisseurs/);
+  await expect(page.getByRole("button", { name: /^Arrivée/ })).toHaveAccessibleName(/Magasin/);
+  await expect(page.getByRole("textbox", { name: "Document d'origine" })).toHaveValue("BL-7");
 });
 
 test("a receipt that was a scrap for a moment still comes from the vendors", async ({ page }) => {

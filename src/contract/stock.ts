@@ -239,7 +239,7 @@ export type StockOrderpoint = {
   route: string | null;
   writeDate: string;
 };
-export type StockReplenishAnswer = { links: RecordLink[] };
+export type StockReplenishAnswer = { links: RecordLink[] | null };
 
 /** What the status of an operation is read from. */
 export type StockOperationStanding = { state: string; late: boolean };

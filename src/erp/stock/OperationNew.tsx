@@ -43,6 +43,7 @@ const scrapPlace = (space: string) => ({
 /** A receipt, a delivery, a transfer, or goods that leave the stock as scrap. */
 export function OperationNew() {
   const t = useTranslations("erp.stock.new");
+  const operations = useTranslations("erp.stock.operations.new");
   const space = useSpace();
   const code = useOperationCode();
   const asked = useLocalSearchParams<{ nature?: string }>().nature;
@@ -55,19 +56,23 @@ export function OperationNew() {
   const shortage = useSheet<StockShortage>();
   const [replaced, setReplaced] = useState<{ source: LookupOption | null }>(); // nothing is scrapped from there
   const isScrap = nature === "scrap";
+  const title = isScrap ? t("title.scrap") : operations(code ?? "internal"); // the button that led here says the same
   return (
     <FormScreen<OperationFormValues, StockOperation | StockScrap>
       record={isScrap ? scrapPlace(space) : placeOf(space, "operation", 0)}
       texts="erp.stock.new"
       eyebrow={t("eyebrow")}
-      title={t(`title.${nature}`)}
+      title={title}
       saveLabel={t(`save.${nature}`)}
       ready={!isRestoring && ![types, all, bins].some(({ isLoading }) => isLoading)}
+      complete={[types, all, bins].every(({ data }) => data)}
       network={() => "required"}
       schema={isScrap ? stockScrapCreateSchema : stockOperationCreateSchema}
-      initial={() => startValues({ types: types.data?.items, places, bins: bins.data?.items }, nature)}
+      initial={(_, typed) =>
+        startValues({ types: types.data?.items, places, bins: bins.data?.items }, nature, typed?.pickingTypeId)
+      }
       body={(values) => operationBody(values, nature)}
-      label={() => t(`title.${nature}`)}
+      label={() => title}
       errorText={(path) => {
         if (path.startsWith("lines."))
           return t(path.endsWith(".productId") ? "errors.lineProduct" : "errors.lineQuantity");

@@ -13,19 +13,24 @@ import { SlipQuantityTotal } from "@/ui/slip/SlipQuantityTotal";
 import { useOperationStatus } from "./data";
 import { mostDecimals } from "./processing";
 
+/** What is given back leaves to a vendor, or comes from a customer. */
+const GIVEN_BACK = { incoming: "outgoing", outgoing: "incoming", internal: "internal" } as const;
+
 export function OperationSlip({ operation }: { operation: StockOperation }) {
   const t = useTranslations("erp.stock.operation");
   const space = useSpace();
   const dates = useDates();
-  const { code, reference, company, partner, origin, scheduledDate, dateDone, late, state, lines } = operation;
+  const { code, reference, company, partner, origin, scheduledDate, dateDone, late, state, lines, returnOf } =
+    operation;
   const kind = t(`kind.${code}`);
+  const party = returnOf ? GIVEN_BACK[code] : code;
   return (
     <Slip accessibilityLabel={t("slipLabel", { kind, reference })}>
       <SlipHeader kind={kind} reference={reference} issuer={company} issuerDetail={`${space}.${SPACE_DOMAIN}`} />
       <SlipDivider />
       <SlipFields>
         <SlipFieldStack>
-          <SlipField label={t(`partner.${code}`)} value={partner ?? t("noPartner")} />
+          <SlipField label={t(`partner.${party}`)} value={partner ?? t("noPartner")} />
           {origin && <SlipField label={t("origin")} value={origin} mono />}
         </SlipFieldStack>
         <SlipFieldStack>

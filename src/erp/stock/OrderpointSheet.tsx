@@ -55,7 +55,7 @@ function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProp
   const errorText = useErrorText();
   const quantity = useQuantity();
   const { online } = useConnectivity();
-  const { isOrdering, order } = useReplenish(space);
+  const { isOrdering, order, mayBeOrdered } = useReplenish(space);
   const { isSaving, save } = useRuleUpdate(space, rule);
   const [edited, setEdited] = useState<Edited>(rule);
   const { code, location, warehouse, uom, toOrder, trigger, decimals = 0 } = rule;
@@ -82,6 +82,7 @@ function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProp
   };
   const refuseIfChanged = async () => {
     const now = await readRule(space, rule);
+    if (!now && !mayBeOrdered(rule.id)) show({ ...rule, toOrder: 0 }); // why, the space tells
     if (!now || now.toOrder === toOrder) return;
     show(now);
     throw new ApiError(409, "erp_record_changed");

@@ -24,7 +24,7 @@ export function Reappro() {
   const product = Number(useLocalSearchParams<{ article?: string }>().article) || undefined;
   const list = useList(reorderList(space, product));
   const sheet = useSheet<StockOrderpoint>();
-  const [ordered, setOrdered] = useState<RecordLink[]>([]);
+  const [ordered, setOrdered] = useState<RecordLink[] | null>([]);
   const canManage = !!list.first?.canManage;
   const filter = list.filter as "to_order" | "all";
   const changing = usePendingWrites(space, "stock/orderpoints", list.key); // they would be ordered by their old quantities
@@ -61,10 +61,10 @@ export function Reappro() {
   );
 }
 
-function JustOrdered({ links }: { links: RecordLink[] }) {
+function JustOrdered({ links }: { links: RecordLink[] | null }) {
   const t = useTranslations("erp.stock.reappro");
   const targets = useStockLinkTargets();
-  if (!links.some(({ count }) => count > 0)) return null;
+  if (!links?.some(({ count }) => count > 0)) return null;
   return (
     <Section title={t("orderedTitle")} description={t("orderedBody")}>
       <RecordLinks links={links} targets={targets} />
@@ -72,7 +72,7 @@ function JustOrdered({ links }: { links: RecordLink[] }) {
   );
 }
 
-type OrderAllProps = { space: string; ids: number[]; onOrdered(links: RecordLink[]): void };
+type OrderAllProps = { space: string; ids: number[]; onOrdered(links: RecordLink[] | null): void };
 
 function OrderAll({ space, ids, onOrdered }: OrderAllProps) {
   const t = useTranslations("erp.stock.reappro");

@@ -5,6 +5,7 @@ import { FormSheet, openRecord, type SheetState, useAsOpened, useQuantity, type 
 import { NumberField } from "@/ui/NumberField";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
+import { isFromVendor } from "./data";
 
 type ReturnSheetProps = {
   space: string;
@@ -35,7 +36,7 @@ export function ReturnSheet({ space, operation, verbs, sheet }: ReturnSheetProps
       sheet={sheet}
       texts="erp.stock.return"
       title={t("title", { reference })}
-      description={t("description")}
+      description={t(isFromVendor(operation) ? "giveBackDescription" : "description")}
       icon={Undo2}
       submitLabel={() => t("create")}
       schema={stockReturnSchema}

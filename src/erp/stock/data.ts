@@ -91,6 +91,9 @@ export const scrapList = (space: string): ListSource<StockScrapItem> => ({
   filterIn: "filter",
 });
 
+/** What a customer gives back comes in as well. */
+export const isFromVendor = ({ code, returnOf }: StockOperation): boolean => code === "incoming" && !returnOf;
+
 export const OPERATION_ICONS: Partial<Record<string, Icon>> = {
   incoming: ArrowDownToLine,
   outgoing: ArrowUpFromLine,

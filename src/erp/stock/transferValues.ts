@@ -34,8 +34,13 @@ export function placesOf(type: LookupOption | null | undefined, places: LookupOp
 
 type Tables = { types?: LookupOption[]; places: LookupOption[]; bins?: LookupOption[] };
 
-export function startValues({ types, places, bins }: Tables, nature: Nature): OperationFormValues {
-  const type = types?.[0] ?? null;
+/** `chosen`: the type that somebody chose before the places were known. */
+export function startValues(
+  { types, places, bins }: Tables,
+  nature: Nature,
+  chosen?: LookupOption | null,
+): OperationFormValues {
+  const type = chosen ?? types?.[0] ?? null;
   const { locationId, locationDestId } = placesOf(type, places);
   return {
     pickingTypeId: type,

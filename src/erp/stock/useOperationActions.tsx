@@ -7,6 +7,7 @@ import type { ReactNode } from "react";
 import { useTranslations } from "use-intl";
 import type { StockOperation } from "@/contract/stock";
 import { type ErpRecord, openScreen, type RecordAction, useSharePdf, useSheet, useVerbs } from "@/erp/framework";
+import { isFromVendor } from "./data";
 import { ReturnSheet } from "./ReturnSheet";
 
 /** The space says what may be done now. Only processing begins without a network. */
@@ -44,9 +45,8 @@ export function useOperationActions(record: ErpRecord<StockOperation>): {
     },
     {
       key: "return",
-      label: t("return"),
+      label: t(isFromVendor(operation) ? "giveBack" : code === "outgoing" ? "takeBack" : "return"),
       icon: Undo2,
-      tone: canProcess ? "secondary" : "primary",
       network: "required",
       hidden: !canReturn,
       onPress: () => returning.open(),

@@ -17,6 +17,9 @@ export function useReplenish(space: string) {
   });
   return {
     isOrdering: !!verbs.running,
+    /** No answer came to an order of the rule: pressed again, it tells what became of it. */
+    mayBeOrdered: (id: number) =>
+      !!(verbs.unanswered("replenish")?.body as { ids: number[] } | undefined)?.ids.includes(id),
     order: (ids: number[], check?: () => Promise<void>) =>
       verbs.run<StockReplenishAnswer>({
         key: "replenish",
