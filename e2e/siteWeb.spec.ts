@@ -3,6 +3,9 @@ import { expect, test } from "./test";
 
 test("from the shop's figures to an order, its customer and its PDF", async ({ page, context }) => {
   await signIn(page, "gerant", "site-web");
+  await page.getByRole("button", { name: /^À facturer, / }).click();
+  await expect(page.getByRole("radio", { name: "À facturer" })).toBeChecked();
+  await page.getByRole("button", { name: "Retour" }).last().click();
   await page.getByRole("button", { name: /^Paniers en cours, / }).click();
   await expect(page.getByRole("radio", { name: "Paniers" })).toBeChecked();
   await page.getByRole("radio", { name: "Commandes", exact: true }).click();

@@ -69,6 +69,7 @@ export function TaskEdit() {
       title={isNew ? t("form.title") : t("edit.title")}
       saveLabel={isNew ? t("form.submit") : t("edit.save")}
       ready={stage.ready}
+      complete={stage.complete}
       closed={({ canEdit, writeDate }, { pending }) =>
         pending ? stateOf("pending") : !(canEdit && writeDate) && stateOf("locked")
       }

@@ -30,6 +30,7 @@ export function ApplicantEdit() {
       title={t(isNew ? "newTitle" : "editTitle")}
       saveLabel={t(isNew ? "saveNew" : "saveEdit")}
       ready={job.ready}
+      complete={job.complete}
       closed={({ canEdit, writeDate }) =>
         !(canEdit && writeDate) && { icon: Lock, title: states("deniedTitle"), body: t("noRight") }
       }
@@ -53,5 +54,5 @@ function useAskedJob(space: string, isNew: boolean) {
   const shown = useQuery({ ...applicantBoard(space, asked), enabled: false }).data?.job;
   const found = useInitialOption(space, { kind: "job" }, shown ? 0 : asked);
   if (!shown) return found;
-  return { ready: true, option: { id: shown.id, label: shown.name, detail: shown.department?.name } };
+  return { ready: true, complete: true, option: { id: shown.id, label: shown.name, detail: shown.department?.name } };
 }

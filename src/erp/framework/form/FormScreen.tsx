@@ -75,7 +75,7 @@ type FormScreenProps<Values, Answer> = FormOptions<Values, Answer> & {
   follows?: boolean;
   /** False while a starting value is looked up: a skeleton shows. Default: true. */
   ready?: boolean;
-  /** False while a starting value couldn't be read: once it was, the fields that nobody touched take theirs. Default: true. */
+  /** False while a starting value couldn't be read. Once it is, the untouched fields take theirs. Default: true. */
   complete?: boolean;
   children(form: Form<Values>, values: Values): ReactNode;
 };
@@ -179,6 +179,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     setShown(stored);
     form.follow(own.initial(stored));
   });
+  // Opened while the network was away: what nobody touched begins now.
   const [isComplete, setComplete] = useState(complete);
   useEffect(() => {
     if (isComplete || !complete) return;

@@ -5,7 +5,10 @@ import { useLookupAll, useLookupOptions } from "./lookups";
 
 type InitialOption = { ready: boolean; complete: boolean; option: LookupOption | null };
 
-/** What a relation field starts with, from an id that the route gives. Not ready: still being looked up. Not complete: not found. */
+/**
+ * What a relation field starts with, from an id that the route gives. Not ready: still being looked up. Not complete: it
+ * couldn't be, or there is none.
+ */
 export function useInitialOption(space: string, scope: LookupScope, id: number): InitialOption {
   const isRestoring = useIsRestoring();
   const isId = Number.isSafeInteger(id) && id > 0;

@@ -80,7 +80,8 @@ export const RECORDS = {
     path: "facturation/invoices",
     route: "facturation/[id]",
     key: "detail",
-    refresh: ["facturation", "ventes/list", "ventes/detail", "site-web", "achats", "contacts/detail"], // an order tells whether it is invoiced
+    // An order tells whether it is invoiced.
+    refresh: ["facturation", "ventes/list", "ventes/detail", "site-web", "achats", "contacts/detail"],
     icon: ReceiptText,
     chatter: "invoice",
     states: "erp.facturation.status",
@@ -117,7 +118,8 @@ export const RECORDS = {
     path: "stock/operations",
     route: "stock/operations/[id]",
     key: "operation",
-    refresh: ["stock", "achats", "fabrication/order", "ventes/detail"], // what was delivered can't be cancelled any more
+    // What was delivered can't be cancelled any more, and what came in can be used.
+    refresh: ["stock", "achats", "ventes/detail", "fabrication/order"],
     icon: Boxes,
     chatter: "picking",
     states: "erp.stock.state",
@@ -126,7 +128,8 @@ export const RECORDS = {
     path: "stock/products",
     route: "stock/articles/[id]",
     key: "product",
-    refresh: ["stock", "lookup/product", "caisse/catalog", "ventes/catalog"], // nothing is sold at the price it had before
+    // Nothing is sold at the price that it had before.
+    refresh: ["stock", "lookup/product", "caisse/catalog", "ventes/catalog"],
     icon: Package,
     chatter: "product",
   },
