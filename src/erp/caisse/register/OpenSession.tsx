@@ -14,6 +14,7 @@ import { Section } from "@/ui/Section";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { PaymentTotals } from "../PaymentTotals";
+import { useDrawer } from "../useDrawer";
 
 type OpenSessionProps = { space: string; register: CaisseConfig; query: UseQueryResult<CaisseSession> };
 
@@ -41,7 +42,7 @@ export function OpenSession({ space, register, query }: OpenSessionProps) {
 function Figures({ space, register, session }: Omit<OpenSessionProps, "query"> & { session: CaisseSession }) {
   const t = useTranslations("erp.caisse.hub");
   const { number } = useMoneyFormat();
-  const { total, orderCount, cashControl, expectedCash, draftCount } = session;
+  const { total, orderCount, cashControl, expectedCash, draftCount } = useDrawer(space, session).session;
   return (
     <KpiGrid>
       <Kpi label={t("sales")} money={total} />

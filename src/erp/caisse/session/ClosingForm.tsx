@@ -16,6 +16,7 @@ import { success } from "../haptics";
 import { Notice } from "../Notice";
 import { closeSession, putSession, readSession, refreshCaisse } from "../requests";
 import { useCaisseError } from "../useCaisseError";
+import { useDrawer } from "../useDrawer";
 import { useHeldSales } from "../useHeldSales";
 import { ClosingNotices } from "./ClosingNotices";
 import { ClosingSlip } from "./ClosingSlip";
@@ -30,12 +31,13 @@ type ClosingFormProps = {
   onTry(): void; // the closing was sent
 };
 
-export function ClosingForm({ space, register, session, onTry }: ClosingFormProps) {
+export function ClosingForm({ space, register, onTry, ...props }: ClosingFormProps) {
   const t = useTranslations("erp.caisse.close");
   const network = useTranslations("erp.caisse.online");
   const { format } = useMoneyFormat();
   const gapText = useGapText();
   const { online } = useConnectivity();
+  const { session, waiting } = useDrawer(space, props.session);
   const held = useHeldSales(space, session.id);
   const [counted, setCounted] = useState<number | null>(null);
   const [notes, setNotes] = useState("");
@@ -74,7 +76,7 @@ export function ClosingForm({ space, register, session, onTry }: ClosingFormProp
       {cashControl && (
         <CountedField space={space} session={session} counted={counted} gap={gap} onChange={setCounted} />
       )}
-      <ClosingSlip space={space} session={session} counted={counted} />
+      <ClosingSlip space={space} session={session} waiting={waiting} counted={counted} />
       <SessionNote label={t("notes")} value={notes} onChange={setNotes} />
       <ConfirmSheet
         visible={isAsking}

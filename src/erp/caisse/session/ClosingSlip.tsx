@@ -10,17 +10,19 @@ import { SlipField, SlipFields } from "@/ui/slip/SlipField";
 import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import type { PendingOfflineSale } from "../offline/offlineSaleCheck";
 import { cashGap, isOverLimit } from "./closing";
 import { useGapText } from "./useGapText";
 
 type ClosingSlipProps = {
   space: string;
   session: CaisseSession;
+  waiting?: PendingOfflineSale[]; // in cash, and in no payment that the space knows
   counted: number | null; // what lies in the drawer
 };
 
 /** A session's takings, and what the drawer should hold. */
-export function ClosingSlip({ space, session, counted }: ClosingSlipProps) {
+export function ClosingSlip({ space, session, waiting = [], counted }: ClosingSlipProps) {
   const t = useTranslations("erp.caisse.close");
   const hub = useTranslations("erp.caisse.hub");
   const dates = useDates();
@@ -50,6 +52,15 @@ export function ClosingSlip({ space, session, counted }: ClosingSlipProps) {
         {payments.map(({ methodId, name: method, count, amount }) => (
           <LeaderRow key={methodId} label={method} detail={hub("paymentCount", { count })} value={sum(amount)} />
         ))}
+        {cashControl && waiting.length > 0 && (
+          <LeaderRow
+            label={hub("offlineWaiting", { count: waiting.length })}
+            value={format(
+              waiting.reduce((taken, sale) => taken + sale.total, 0),
+              currency,
+            )}
+          />
+        )}
       </SlipSection>
       {cashControl && session.expectedCash && (
         <>

@@ -11,13 +11,15 @@ import { SlipHeader } from "@/ui/slip/SlipHeader";
 import { SlipTotal } from "@/ui/slip/SlipTotal";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useSessionStatus } from "../status";
+import { useDrawer } from "../useDrawer";
 import { useGapText } from "./useGapText";
 
 /** A session as it stands: takings by method, and what the drawer held. */
-export function SessionSlip({ space, session }: { space: string; session: CaisseSession }) {
+export function SessionSlip({ space, ...props }: { space: string; session: CaisseSession }) {
   const t = useTranslations("erp.caisse.sessions");
   const close = useTranslations("erp.caisse.close");
   const company = useCompanyName(space);
+  const { session } = useDrawer(space, props.session);
   const when = useMoment();
   const status = useSessionStatus()(session.state);
   const { name, config, userName, startAt, stopAt, cashControl, orderCount, draftCount } = session;
