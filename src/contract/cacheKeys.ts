@@ -25,6 +25,9 @@ export const caisseKeys = {
 /** It is large, and no sale changes it. */
 export const isTillCatalog = ([, , domain, kind]: readonly unknown[]) => domain === "caisse" && kind === "catalog";
 
+/** A space's figures of the day, and what there is to do. Sales and payments change it. */
+export const homeKey = (space: string) => ["erp", space, "accueil", "home"] as const;
+
 /** The payment journals on offer, and that of the last payment. */
 export const journalKeys = {
   list: (space: string) => ["erp", space, "facturation", "payment-journals"] as const,

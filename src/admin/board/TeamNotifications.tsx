@@ -70,11 +70,11 @@ export function TeamNotifications() {
  * How many were new when the screen opened: they stay marked until it is left, while the bell is emptied at once. What
  * a former answer doesn't have was never shown, so this screen's own read comes first.
  */
-function useFreshCount({ data, dataUpdatedAt }: ReturnType<typeof useAdminNotifications>): number {
+function useFreshCount(query: ReturnType<typeof useAdminNotifications>): number {
+  const { data, isFetchedAfterMount, isSuccess } = query;
   const asker = useAsker();
-  const [openedAt] = useState(Date.now);
   const [fresh, setFresh] = useState<number>();
-  const isRead = dataUpdatedAt >= openedAt;
+  const isRead = isFetchedAfterMount && isSuccess;
   const mark = useEffectEvent(() => {
     const unread = data?.unread ?? 0;
     // Neither is worth a word when it fails: the next opening does it again.

@@ -1,12 +1,13 @@
 import { onlineManager, QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
+import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseConfig } from "@/contract/caisse";
 import { api } from "@/core/api";
 import { ApiError } from "@/core/apiError";
 import { preloadKeys } from "@/offline/preload/preloadKeys";
 import { queryClient } from "@/offline/queryClient";
-import { useCaisseCatalog, useCaisseCustomers, useOfflinePass } from "./data";
+import { useCaisseCatalog, useCaisseConfig, useCaisseCustomers, useOfflinePass } from "./data";
 
 jest.mock("@/core/api", () => ({ api: jest.fn() }));
 jest.mock("@/offline/connectivity", () => ({ isOnline: () => mockOnline, subscribeConnectivity: () => () => {} }));
@@ -48,6 +49,18 @@ test.each([
   await settle();
   expect(asked).toHaveBeenCalledTimes(times);
   expect(result.current.data).toEqual(times > 1 ? { sessionId: 7, login: 4 } : undefined);
+});
+
+test("a register read last stands, though its list was read under a later date", async () => {
+  const closed = { id: 1, session: null } as CaisseConfig;
+  const opened = { id: 1, session: { id: 7, state: "opened" } } as CaisseConfig;
+  const inAnHour = Date.now() + 3_600_000; // the phone's clock was set back since
+  queryClient.setQueryData(caisseKeys.configs("lac"), [closed], { updatedAt: inAnHour });
+  asked.mockResolvedValue(opened);
+  const { result } = renderHook(() => useCaisseConfig("lac", 1), { wrapper });
+  expect(result.current.data?.session).toBeNull();
+  await settle();
+  expect(result.current.data?.session).toEqual(opened.session);
 });
 
 test("a catalogue is an answer of now, never one of the phone's own HTTP cache; unchanged it isn't sent again", async () => {

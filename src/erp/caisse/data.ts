@@ -1,4 +1,5 @@
-import { type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { hashKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { useIsFocused } from "expo-router";
 import { caisseKeys } from "@/contract/cacheKeys";
 import {
   CAISSE_ORDER_FILTERS,
@@ -57,17 +58,41 @@ export const useOfflinePass = (space: string, config: CaisseConfig | null | unde
   });
 };
 
+/**
+ * What was just learnt of a register's session stands in the list too. Which of the two copies is the newer, their dates don't
+ * tell once the phone's clock was set back.
+ */
+export function putInList(space: string, register: Pick<CaisseConfig, "id" | "session">): void {
+  const { id, session } = register;
+  const key = caisseKeys.configs(space);
+  const { data: list, dataUpdatedAt: updatedAt } = queryClient.getQueryState<CaisseConfig[]>(key) ?? {};
+  const isOld = (one: CaisseConfig) => one.id === id && hashKey([one.session]) !== hashKey([session]);
+  if (!list?.some(isOld)) return;
+  const now = list.map((one) => (isOld(one) ? { ...one, session } : one));
+  queryClient.setQueryData(key, now, { updatedAt });
+}
+
+const registerRead = (space: string, config: number) =>
+  read<CaisseConfig>(caisseKeys.config(space, config), tillPath(space, `configs/${config}`), {
+    ...idIf(config),
+    onAnswer: (register) => putInList(space, register),
+  });
+
 /** A register as it was read last, by itself or in the list: the list is what the phone fetches ahead for offline selling. */
 export function useCaisseConfig(space: string, config: number): UseQueryResult<CaisseConfig> {
-  const own = useQuery(
-    read<CaisseConfig>(caisseKeys.config(space, config), tillPath(space, `configs/${config}`), idIf(config)),
-  );
+  const own = useQuery(registerRead(space, config));
   const list = useQuery(read<CaisseConfig[]>(caisseKeys.configs(space), tillPath(space, "configs"), { when: false }));
   const listed = list.data?.find(({ id }) => id === config);
   const isNewer = listed && list.dataUpdatedAt > own.dataUpdatedAt;
   useOfflinePass(space, isNewer ? listed : own.data);
   if (!(config > 0)) return { ...own, error: MISSING } as UseQueryResult<CaisseConfig>; // an address that names none
   return isNewer ? ({ ...own, data: listed } as UseQueryResult<CaisseConfig>) : own;
+}
+
+/** For what says that a register is closed: a colleague may open it any moment. */
+export function useOpeningElsewhere(space: string, config: number, isClosed = true): void {
+  const isShown = useIsFocused();
+  useQuery({ ...registerRead(space, config), refetchInterval: isShown && isClosed && 15 * SECOND });
 }
 
 export const useCaisseCatalog = (space: string, config: number) => {

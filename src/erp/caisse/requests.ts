@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { caisseKeys, isTillCatalog } from "@/contract/cacheKeys";
+import { caisseKeys, homeKey, isTillCatalog } from "@/contract/cacheKeys";
 import type {
   CaisseCatalog,
   CaisseCloseInput,
@@ -20,7 +20,7 @@ import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { onlineWrite } from "@/offline/outbox/phoneOutbox";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, queryString } from "@/offline/reads";
-import { tillPath } from "./data";
+import { putInList, tillPath } from "./data";
 
 type Keys = IntentKeyHolder;
 /** How a sale is named among the pending sends, the cart that it belongs to, and whether it must not be sent again. */
@@ -68,7 +68,7 @@ export const submitOrder = (space: string, body: CaisseOrderInput, keys: Keys, j
   onlineWrite(
     { method: "POST", path: tillPath(space, "orders"), body, isMoney: true },
     keys,
-    journal && { journal: { ...journal, invalidate: [[...caisseKeys.all(space)]] } },
+    journal && { journal: { ...journal, invalidate: [[...caisseKeys.all(space)], [...homeKey(space)]] } },
   ) as Promise<WriteResult<CaisseOrder>>;
 
 export const cancelDraft = (space: string, order: number, keys: Keys) =>
@@ -93,11 +93,9 @@ export function putSession(space: string, register: CaisseConfig, session: Caiss
   const { id, name, state, userName, startAt, countedCash } = session;
   const lastClosing = countedCash ? { cash: countedCash } : register.lastClosing;
   putAnswer(caisseKeys.session(space, id), session);
-  putAnswer(caisseKeys.config(space, register.id), {
-    ...register,
-    lastClosing,
-    session: { id, name, state, userName, startAt },
-  } satisfies CaisseConfig);
+  const now: CaisseConfig = { ...register, lastClosing, session: { id, name, state, userName, startAt } };
+  putAnswer(caisseKeys.config(space, register.id), now);
+  putInList(space, now);
 }
 
 /** A product that was made, changed or put on sale can be sold at once. */

@@ -104,6 +104,7 @@ test("a payment is kept under its sheet's key, dated today in the space", async 
     invalidate: [
       ["erp", "kivu", "facturation"],
       ["erp", "kivu", "offline-review", "invoice_payment"],
+      ["erp", "kivu", "accueil", "home"],
     ],
     kind: "invoice_payment",
   });

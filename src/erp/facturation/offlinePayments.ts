@@ -1,4 +1,5 @@
 import { money } from "@/contract/answers";
+import { homeKey } from "@/contract/cacheKeys";
 import type { InvoiceDetail, InvoicePaymentInput, OfflinePaymentBody } from "@/contract/facturation";
 import { todayIso } from "@/core/dates";
 import { cents } from "@/core/round";
@@ -84,7 +85,8 @@ export async function enqueueOfflinePayment(
     id: clientKey,
     request: { method: "POST", path: path + SUFFIX, body },
     label,
-    invalidate: [["erp", space, "facturation"], offlineReviewKey(space, "invoice_payment")], // it may be set aside
+    // The space may set it aside.
+    invalidate: [["erp", space, "facturation"], offlineReviewKey(space, "invoice_payment"), [...homeKey(space)]],
     kind: "invoice_payment",
   });
 }

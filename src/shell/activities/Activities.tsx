@@ -5,11 +5,13 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { AccueilActivity } from "@/contract/accueil";
+import { homeKey } from "@/contract/cacheKeys";
 import { useMarkedDone } from "@/erp/framework/activities";
 import { useList } from "@/erp/framework/list/lists";
 import { RowList } from "@/erp/framework/list/RowList";
 import { useErpContext } from "@/erp/framework/space";
 import { ListFallback } from "@/erp/framework/states";
+import { useRefetchOnFocus } from "@/offline/reads";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { domainsOf } from "@/shell/domains/registry";
 import { activitiesList, homeRead, useMarkActivityDone } from "@/shell/home/data";
@@ -32,6 +34,7 @@ export function Activities({ space }: { space: string }) {
   const activity = useTranslations("erp.accueil.activity");
   const list = useList(activitiesList(space));
   const home = useQuery(homeRead(space));
+  useRefetchOnFocus(list.key, homeKey(space)); // an approval ends some, and colleagues plan others
   const domains = domainsOf(useErpContext(space).data);
   const markDone = useMarkActivityDone(space);
   const marked = useMarkedDone(space, list.key, list.query.dataUpdatedAt);

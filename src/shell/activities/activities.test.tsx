@@ -25,6 +25,7 @@ test.each([
   [loaded("overdue", "today", "planned"), 40, { overdue: 12, today: 3 }, [], [12, 3, 25]],
   [loaded("overdue", "overdue", "planned"), 3, undefined, [], [2, 0, 1]],
   [loaded("planned", "planned"), 3, { overdue: 3, today: 0 }, [], [3, 0, 2]], // the home is older than the list
+  [loaded("today", "planned"), 2, { overdue: 0, today: 0 }, [], [0, 1, 1]], // it was read before this one was planned
   [loaded("overdue", "today", "planned"), 40, { overdue: 12, today: 3 }, [0, 2, 99], [11, 3, 24]],
 ])("sections count what is still to be loaded too", (activities, total, home, marked, counts) => {
   const given = home && { ...home, items: [] };

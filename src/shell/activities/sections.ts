@@ -11,7 +11,7 @@ export const inSections = (activities: AccueilActivity[]): AccueilActivity[] =>
   SECTIONS.flatMap((section) => activities.filter((activity) => sectionOf(activity) === section));
 
 /**
- * How many there are in each section: as the home counts them, else as many as are loaded. What was marked done here
+ * How many there are in each section: as the home counts them, and never fewer than are loaded. What was marked done here
  * and is loaded again while its mark still waits is in both counts.
  */
 export function sectionCounts(
@@ -22,8 +22,8 @@ export function sectionCounts(
 ): Record<ActivitySection, number> {
   const held = (section: ActivitySection) => loaded.filter((activity) => sectionOf(activity) === section);
   const less = (section: ActivitySection) => held(section).filter(({ id }) => marked.has(id)).length;
-  const overdue = home?.overdue ?? held("overdue").length;
-  const today = home?.today ?? held("today").length;
+  const overdue = Math.max(home?.overdue ?? 0, held("overdue").length);
+  const today = Math.max(home?.today ?? 0, held("today").length);
   const upcoming = Math.max(total - overdue - today, held("upcoming").length);
   return { overdue: overdue - less("overdue"), today: today - less("today"), upcoming: upcoming - less("upcoming") };
 }

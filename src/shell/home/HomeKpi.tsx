@@ -2,13 +2,21 @@ import { useFormatter, useTranslations } from "use-intl";
 import type { AccueilKpi } from "@/contract/accueil";
 import { Kpi, type KpiProps } from "@/ui/Kpi";
 
-type HomeKpiProps = { kpi: AccueilKpi; onOpen?: (app: string) => void };
+type HomeKpiProps = {
+  kpi: AccueilKpi;
+  old?: boolean; // of another day
+  onOpen?: (app: string) => void;
+};
+
+/** They begin anew each day: those of another one would pass for today's. */
+const DAILY: AccueilKpi["key"][] = ["sales_today", "pos_tickets"];
 
 /** One of the day's figures, with the words that its kind has. */
-export function HomeKpi({ kpi, onOpen }: HomeKpiProps) {
+export function HomeKpi({ kpi, old, onOpen }: HomeKpiProps) {
   const t = useTranslations("erp.accueil.kpi");
   const { key, app, money } = kpi;
-  return <Kpi label={t(key)} money={money} {...useFigure(kpi)} onPress={onOpen && (() => onOpen(app))} />;
+  const figure = { money, ...useFigure(kpi) };
+  return <Kpi label={t(key)} {...(!(old && DAILY.includes(key)) && figure)} onPress={onOpen && (() => onOpen(app))} />;
 }
 
 type Figure = Pick<KpiProps, "value" | "unit" | "caption" | "pill">;

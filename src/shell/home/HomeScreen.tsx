@@ -2,13 +2,14 @@ import { useIsRestoring, useQuery } from "@tanstack/react-query";
 import { router, useIsFocused } from "expo-router";
 import LayoutDashboard from "lucide-react-native/icons/layout-dashboard";
 import Plus from "lucide-react-native/icons/plus";
-import type { ReactNode } from "react";
-import { useFormatter, useTranslations } from "use-intl";
+import { type ReactNode, useEffect, useEffectEvent } from "react";
+import { useTranslations } from "use-intl";
+import { homeKey } from "@/contract/cacheKeys";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
 import { useCurrentSpace } from "@/core/auth";
 import { refreshPrincipal } from "@/core/auth/auth";
 import { useErpContext } from "@/erp/framework/space";
-import { usePullRefresh } from "@/offline/reads";
+import { usePullRefresh, useRefetchOnFocus } from "@/offline/reads";
 import { ActivityBell } from "@/shell/bar/ActivityBell";
 import { HomeCreations } from "@/shell/create/HomeCreations";
 import { SpaceTab } from "@/shell/SpaceTab";
@@ -20,6 +21,7 @@ import { useNow } from "@/ui/useNow";
 import { AppsGrid } from "./AppsGrid";
 import { homeRead } from "./data";
 import { HomeSummary } from "./HomeSummary";
+import { useDayName } from "./useDayName";
 
 const HOUR = 3_600_000; // milliseconds
 const WHILE_PREPARED = 10_000;
@@ -37,6 +39,14 @@ function Home({ space }: { space: string }) {
   const context = useErpContext(space, { always: true });
   const refresh = () => Promise.all([home.refetch(), context.refetch()]);
   const { refreshing, onRefresh } = usePullRefresh(refresh);
+  useRefetchOnFocus(homeKey(space), ["erp", space, "context"]); // what was done on other screens shows here
+  const dayName = useDayName();
+  const today = dayName(useNow(HOUR));
+  const isOld = !!home.data && dayName(home.dataUpdatedAt) !== today;
+  const readToday = useEffectEvent(() => void home.refetch({ cancelRefetch: false }));
+  useEffect(() => {
+    if (isOld) readToday(); // it stood open past midnight
+  }, [isOld]);
   const isUnseen = stateOf(home) === "unseen" && stateOf(context) === "unseen";
   const isRestoring = useIsRestoring() && !home.data; // what the phone keeps comes at once: placeholders would only delay it
   return (
@@ -44,7 +54,7 @@ function Home({ space }: { space: string }) {
       {isUnseen && <NotYetSeenState />}
       {!isUnseen && !isRestoring && (
         <>
-          <HomeSummary home={home} context={context.data} space={space} onRetry={refresh} />
+          <HomeSummary home={home} isOld={isOld} context={context.data} space={space} onRetry={refresh} />
           <Later>
             <AppsGrid context={context} space={space} onRetry={refresh} />
           </Later>
@@ -91,7 +101,6 @@ type FrameProps = { refreshing?: boolean; onRefresh?: () => void; children: Reac
 
 function Frame(props: FrameProps) {
   const t = useTranslations("app.coque.applis");
-  const format = useFormatter();
-  const today = format.dateTime(useNow(HOUR), { weekday: "long", day: "numeric", month: "long", year: "numeric" });
+  const today = useDayName()(useNow(HOUR));
   return <SpaceTab eyebrow={today} title={t("title")} right={<ActivityBell />} {...props} />;
 }

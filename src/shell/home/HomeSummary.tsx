@@ -30,14 +30,16 @@ import { TodoRow } from "./TodoRow";
 
 type HomeSummaryProps = {
   home: UseQueryResult<AccueilHome>;
+  isOld: boolean; // of another day
   context?: ErpContext;
   space: string;
   onRetry: () => void;
 };
 
-export function HomeSummary({ home, context, space, onRetry }: HomeSummaryProps) {
+export function HomeSummary({ home, isOld, context, space, onRetry }: HomeSummaryProps) {
   const { data } = home;
-  if (data) return <Summary home={home} data={homeInWords(data)} domains={domainsOf(context)} space={space} />;
+  if (data)
+    return <Summary home={home} isOld={isOld} data={homeInWords(data)} domains={domainsOf(context)} space={space} />;
   if (stateOf(home) !== "unseen" && home.error) return <ErrorState error={home.error} onRetry={onRetry} />;
   return (
     <View style={styles.block}>
@@ -47,9 +49,12 @@ export function HomeSummary({ home, context, space, onRetry }: HomeSummaryProps)
   );
 }
 
-type SummaryProps = Pick<HomeSummaryProps, "home" | "space"> & { data: AccueilHome; domains: DomainManifest[] };
+type SummaryProps = Pick<HomeSummaryProps, "home" | "isOld" | "space"> & {
+  data: AccueilHome;
+  domains: DomainManifest[];
+};
 
-function Summary({ home, data, domains, space }: SummaryProps) {
+function Summary({ home, isOld, data, domains, space }: SummaryProps) {
   const t = useTranslations("app.coque.applis");
   const { kpis, dashboards } = data;
   const link = (app: string) => appLink(app, space, domains, dashboards, "dashboard")?.href;
@@ -63,10 +68,10 @@ function Summary({ home, data, domains, space }: SummaryProps) {
         <View style={styles.figures}>
           <KpiGrid>
             {kpis.map((kpi) => (
-              <HomeKpi key={kpi.key} kpi={kpi} onOpen={link(kpi.app) && open} />
+              <HomeKpi key={kpi.key} kpi={kpi} old={isOld} onOpen={link(kpi.app) && open} />
             ))}
           </KpiGrid>
-          <Age home={home} />
+          <Age home={home} isOld={isOld} />
         </View>
       )}
       {dashboards.length > 0 && (
@@ -85,22 +90,23 @@ function Summary({ home, data, domains, space }: SummaryProps) {
 }
 
 /** Says of when the figures are, once they may be old. */
-function Age({ home }: Pick<HomeSummaryProps, "home">) {
+function Age({ home, isOld }: Pick<HomeSummaryProps, "home" | "isOld">) {
   const t = useTranslations("erp.accueil.home");
   const format = useFormatter();
   const { online } = useConnectivity();
-  if (online && !home.error) return null;
+  if (online && !home.error && !isOld) return null;
   const time = format.dateTime(home.dataUpdatedAt, { hour: "2-digit", minute: "2-digit" });
+  const date = format.dateTime(home.dataUpdatedAt, { day: "numeric", month: "short" });
   return (
     <T variant="caption" color={colors.mutedForeground}>
-      {t("updatedAt", { time })}
+      {isOld ? t("updatedOn", { date, time }) : t("updatedAt", { time })}
     </T>
   );
 }
 
 const MOST_ROWS = 4;
 
-function ToDo({ home, data, domains, space }: SummaryProps) {
+function ToDo({ home, data, domains, space }: Omit<SummaryProps, "isOld">) {
   const t = useTranslations("erp.accueil.home");
   const markDone = useMarkActivityDone(space);
   const marked = useMarkedDone(space, homeRead(space).queryKey, home.dataUpdatedAt);

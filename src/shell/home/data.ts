@@ -10,6 +10,7 @@ import {
   type DashboardTab,
 } from "@/contract/accueil";
 import { type ErpBadges, erpBadgesKey } from "@/contract/badges";
+import { homeKey } from "@/contract/cacheKeys";
 import { useActivityDone } from "@/erp/framework/activities";
 import type { ListSource } from "@/erp/framework/list/lists";
 import { patch } from "@/erp/framework/writes/cachePatch";
@@ -21,7 +22,6 @@ const MINUTE = 60_000; // milliseconds
 
 /** Under it lies all that is read of a space's home. */
 export const accueilKey = (space: string) => ["erp", space, "accueil"] as const;
-export const homeKey = (space: string) => [...accueilKey(space), "home"] as const;
 const activitiesKey = (space: string) => [...accueilKey(space), "activites"] as const;
 
 export const homeRead = (space: string, when = true) =>

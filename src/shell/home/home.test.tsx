@@ -11,15 +11,17 @@ import { appLink } from "./links";
 import { TodoRow } from "./TodoRow";
 
 const money = { amount: 1240, currency: "USD" };
-test.each<[Partial<AccueilKpi>, string, Locale?]>([
+test.each<[Partial<AccueilKpi>, string, Locale?, "old"?]>([
   [{ key: "to_collect", count: 3, late: 2, money }, "À encaisser, 1 240,00 $, 2 en retard"],
   [{ key: "to_collect", count: 3, late: 0, money }, "À encaisser, 1 240,00 $, 3 factures"],
   [{ key: "low_stock", count: 0 }, "Low stock, 0 items, Nothing to restock", "en"],
   [{ key: "low_stock", count: 4 }, "Low stock, 4 items, To restock", "en"],
   [{ key: "sales_today", count: 0 }, "Ventes du jour, —, aucune vente"],
+  [{ key: "sales_today", count: 9, money }, "Ventes du jour, —", "fr", "old"], // yesterday's are not today's
+  [{ key: "to_collect", count: 3, money }, "À encaisser, 1 240,00 $, 3 factures", "fr", "old"],
   [{ key: "timesheet_week", count: 1, hours: 31.25 }, "Heures cette semaine, 31,3 h, 1 pointage"],
-])("the figure %j reads %s", (kpi, text, locale = "fr") => {
-  render(<HomeKpi kpi={{ app: "x", ...kpi } as AccueilKpi} />, { wrapper: withTexts(locale) });
+])("the figure %j reads %s", (kpi, text, locale = "fr", old) => {
+  render(<HomeKpi kpi={{ app: "x", ...kpi } as AccueilKpi} old={!!old} />, { wrapper: withTexts(locale) });
   expect(screen.getByLabelText(/./).props["aria-label"].replace(/[\u00a0\u202f]/g, " ")).toBe(text);
 });
 

@@ -36,7 +36,9 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
   const isReady = useCartsReady();
   const { inflight } = useOutbox();
   const navigation = useNavigation();
-  const [openedAt] = useState(Date.now);
+  const [awaited, setAwaited] = useState<string>(); // the last sale that this screen saw under way
+  const underWay = pendingSaleOf(inflight, cartKey)?.entry.id;
+  if (underWay && underWay !== awaited) setAwaited(underWay);
   const isPaying = usePathname() === `/erp/${space}/caisse/${configId}/paiement`; // on this screen, or on the one over it
 
   /** The form of a sale that is made has nothing more to show. */
@@ -50,7 +52,7 @@ export function useSaleOutcome(space: string, configId: number, cartKey: string)
     // Kept while this screen waited for it: whoever opened the table again since has come to see it.
     const isKept = (entry.request.body as CaisseOrderInput).draft && result !== "changed";
     const leave = () => {
-      if (isKept && outcome!.at >= openedAt && navigation.isFocused()) leaveTable({ space, configId });
+      if (isKept && entry.id === awaited && navigation.isFocused()) leaveTable({ space, configId });
     };
     if (outcome?.status === "failed") {
       const { status, code, message } = outcome.error;

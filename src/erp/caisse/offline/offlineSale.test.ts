@@ -108,6 +108,13 @@ test("a phone that can't read the last ticket's number gives out none, not the f
   expect(await next()).toBe(3);
 });
 
+test("a phone without room for the next number says so, and gives it out once there is some", async () => {
+  const next = () => nextTicketSeq("ana", "lac", 9, 3);
+  jest.spyOn(kv, "set").mockRejectedValueOnce(new Error("disk full"));
+  await expect(next()).rejects.toMatchObject({ code: "outbox_not_saved" });
+  expect(await next()).toBe(1);
+});
+
 test("a phone whose count is damaged goes on after the last ticket that it knows", async () => {
   const next = (login: number) => nextTicketSeq("ana", "lac", 8, login);
   const ticket = (key: string, reference: string) =>

@@ -1,7 +1,8 @@
-import { caisseKeys } from "@/contract/cacheKeys";
+import { caisseKeys, homeKey } from "@/contract/cacheKeys";
 import type { CaisseCatalog, OfflinePass } from "@/contract/caisse";
 import { type CaisseOfflineOrder, caisseOfflineReference } from "@/contract/caisseOffline";
 import type { CaisseTotals } from "@/contract/caisseTaxes";
+import { ApiError } from "@/core/apiError";
 import { serial } from "@/core/async";
 import { localStore } from "@/core/localStore";
 import { enqueue, getOutbox } from "@/offline/outbox/phoneOutbox";
@@ -76,7 +77,9 @@ export function nextTicketSeq(outboxKey: string, space: string, sessionId: numbe
     // A damaged count is gone. Begun at 1 again, it would give numbers that the space has: it sets such sales aside.
     const last = (await localStore.readJSON<number>(key)) ?? lastTicketSeq(space, sessionId, login);
     const next = last + 1;
-    await localStore.putJSON(key, next);
+    await localStore.putJSON(key, next).catch(() => {
+      throw new ApiError(0, "outbox_not_saved", "Le téléphone n'a pas pu garder le numéro du ticket");
+    });
     return next;
   });
 }
@@ -119,6 +122,7 @@ export const enqueueOfflineSale = (space: string, body: CaisseOfflineOrder, labe
     id: body.clientKey,
     request: { method: "POST", path: offlineOrdersPath(space), body },
     label,
-    invalidate: [[...caisseKeys.all(space)], [...caisseKeys.review(space, "pos_order")]], // the space may set it aside
+    // The space may set it aside.
+    invalidate: [[...caisseKeys.all(space)], [...caisseKeys.review(space, "pos_order")], [...homeKey(space)]],
     kind: "caisse_sale",
   });

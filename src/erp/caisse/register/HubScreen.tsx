@@ -12,7 +12,7 @@ import { ListRow } from "@/ui/ListRow";
 import { OfflineBanner, useOpenPendingSends } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { caisseHref } from "../caisseHref";
-import { useCaisseConfig, useCaisseSession } from "../data";
+import { useCaisseConfig, useCaisseSession, useOpeningElsewhere } from "../data";
 import { Notice } from "../Notice";
 import { useCaisseParams } from "../useCaisseParams";
 import { useDayTime } from "../useDayTime";
@@ -84,6 +84,7 @@ export function HubScreen() {
 function SessionCard({ space, register }: { space: string; register: CaisseConfig }) {
   const t = useTranslations("erp.caisse.hub");
   const { id, session } = register;
+  useOpeningElsewhere(space, id);
   if (session?.state === "closing_control")
     return (
       <EmptyState

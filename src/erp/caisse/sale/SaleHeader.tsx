@@ -10,6 +10,7 @@ import { spacing } from "@/ui/theme";
 import { caisseHref } from "../caisseHref";
 import { isQueuedSaleCommitting, useCart } from "../cart/carts";
 import { PendingSaleNotice } from "../cart/PendingSaleNotice";
+import { useOpeningElsewhere } from "../data";
 import { Notice } from "../Notice";
 import { InterruptedSale } from "../offline/InterruptedSale";
 import { useBlockText } from "../offline/useBlockText";
@@ -32,6 +33,7 @@ export function SaleHeader({ till, opening, search, onSearch, onScan, short }: S
   const hub = useTranslations("erp.caisse.hub");
   const { space, configId, cartKey, config, catalog, online, isOpen, pending } = till;
   const cart = useCart(cartKey);
+  useOpeningElsewhere(space, configId, !!config && !isOpen);
   return (
     <View style={{ gap: spacing.md }}>
       {search === null && <ScreenTitle title={t("title")} eyebrow={config?.name} size="md" />}

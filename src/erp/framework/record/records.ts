@@ -1,6 +1,7 @@
 import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
 import { useGlobalSearchParams, useLocalSearchParams } from "expo-router";
 import { useState } from "react";
+import { homeKey } from "@/contract/cacheKeys";
 import { ApiError } from "@/core/apiError";
 import { isSubdomain, recordId } from "@/core/links/addressParams";
 import { useIsWriting } from "@/erp/framework/writes/turns";
@@ -49,6 +50,7 @@ export function placeOf(space: string, name: RecordName, id: number): Place & { 
     key: ["erp", space, app, key, id],
     refresh: [
       ...refresh.map((part) => ["erp", space, ...part.split("/")]),
+      [...homeKey(space)],
       ...(chatter && !isNew ? [chatterKey(space, chatter, id)] : []),
     ],
     screen: `/erp/${space}/${route}`,
