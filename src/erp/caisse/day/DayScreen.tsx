@@ -1,7 +1,8 @@
 import { router, useLocalSearchParams } from "expo-router";
 import Store from "lucide-react-native/icons/store";
 import { useState } from "react";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
+import { dayOf } from "@/core/dates";
 import { QueryState } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { usePullRefresh } from "@/offline/reads";
@@ -11,11 +12,10 @@ import { OfflineBanner } from "@/ui/OfflineBanner";
 import { Screen } from "@/ui/Screen";
 import { SkeletonList } from "@/ui/SkeletonList";
 import { stateOf } from "@/ui/stateOf";
-import { T } from "@/ui/T";
-import { colors } from "@/ui/theme";
 import { useToday } from "@/ui/useToday";
 import { useCaisseConfigs, useCaisseDay } from "../data";
 import { RegisterChips } from "../RegisterChips";
+import { UpdatedAt } from "../UpdatedAt";
 import { useCaisseParams } from "../useCaisseParams";
 import { DayBoard, type Ranking } from "./DayBoard";
 import { DayNav } from "./DayNav";
@@ -45,7 +45,7 @@ export function DayScreen() {
       />
       <DayNav day={day} today={today} onChange={(chosen) => router.setParams({ date: chosen })} />
       {register ? (
-        <Day query={{ ...query, refetch }} ranking={ranking} onRanking={setRanking} />
+        <Day query={{ ...query, refetch }} today={today} ranking={ranking} onRanking={setRanking} />
       ) : configs.data ? (
         <EmptyState icon={Store} title={t("registers.emptyTitle")} body={t("registers.emptyBody")} />
       ) : (
@@ -57,13 +57,12 @@ export function DayScreen() {
 
 type DayProps = {
   query: Omit<ReturnType<typeof useCaisseDay>, "refetch"> & { refetch(): Promise<unknown> };
+  today: string;
   ranking: Ranking;
   onRanking(by: Ranking): void;
 };
 
-function Day({ query, ranking, onRanking }: DayProps) {
-  const t = useTranslations("erp.caisse.day");
-  const format = useFormatter();
+function Day({ query, today, ranking, onRanking }: DayProps) {
   const { online } = useConnectivity();
   const { data: board, dataUpdatedAt, isRefetchError } = query;
   if (stateOf(query) === "loading" && online)
@@ -76,11 +75,7 @@ function Day({ query, ranking, onRanking }: DayProps) {
   if (!board) return <QueryState query={query} rows={3} avatar={false} />;
   return (
     <>
-      {(!online || isRefetchError) && (
-        <T variant="caption" color={colors.mutedForeground}>
-          {t("updated", { time: format.dateTime(dataUpdatedAt, { hour: "2-digit", minute: "2-digit" }) })}
-        </T>
-      )}
+      {(!online || isRefetchError || dayOf(dataUpdatedAt) !== today) && <UpdatedAt at={dataUpdatedAt} />}
       <DayBoard board={board} ranking={ranking} onRanking={onRanking} />
     </>
   );

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from "react-native";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import type { CaisseFloorPlan } from "@/contract/caisse";
 import { FilterChips } from "@/ui/FilterChips";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { ScreenTitle } from "@/ui/ScreenTitle";
-import { T } from "@/ui/T";
-import { colors, spacing } from "@/ui/theme";
+import { spacing } from "@/ui/theme";
 import { useCaisseConfig } from "../data";
+import { UpdatedAt } from "../UpdatedAt";
 
 type FloorHeaderProps = {
   space: string;
@@ -20,7 +20,6 @@ type FloorHeaderProps = {
 /** Which floor, and how old its picture is. */
 export function FloorHeader({ space, configId, plan, updatedAt, floor, onFloor }: FloorHeaderProps) {
   const t = useTranslations("erp.caisse.floor");
-  const format = useFormatter();
   const register = useCaisseConfig(space, configId).data;
   const { floors = [], tables = [] } = plan ?? {};
   const busyOn = (id: number) => tables.filter(({ floorId, orders }) => floorId === id && orders > 0).length;
@@ -36,11 +35,7 @@ export function FloorHeader({ space, configId, plan, updatedAt, floor, onFloor }
           options={floors.map(({ id, name }) => ({ value: String(id), label: name, count: busyOn(id) || undefined }))}
         />
       )}
-      {updatedAt > 0 && (
-        <T variant="caption" color={colors.mutedForeground}>
-          {t("updated", { time: format.dateTime(updatedAt, { hour: "2-digit", minute: "2-digit" }) })}
-        </T>
-      )}
+      {updatedAt > 0 && <UpdatedAt at={updatedAt} />}
     </View>
   );
 }

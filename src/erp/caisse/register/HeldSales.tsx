@@ -27,7 +27,7 @@ export function HeldSales({ space }: { space: string }) {
         <ListRow
           icon={CircleAlert}
           title={t("review")}
-          subtitle={review.toReview.length ? t("reviewHint") : undefined}
+          subtitle={t(review.toReview.length ? "reviewHint" : "reviewNone")}
           count={review.toReview.length}
           onPress={openReview}
         />

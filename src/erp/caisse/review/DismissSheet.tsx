@@ -3,12 +3,14 @@ import { useTranslations } from "use-intl";
 import { type OfflineReviewEntry, offlineReviewDismissSchema } from "@/contract/offlineReview";
 import { FormSheet, FormText, offlineReviewKey, type SheetState } from "@/erp/framework";
 import { refreshed } from "@/offline/reads";
+import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useReviewVerbs } from "./useReviewVerbs";
 
 /** Files an entry that won't be recorded, with the reason why. */
 export function DismissSheet({ space, sheet }: { space: string; sheet: SheetState<OfflineReviewEntry> }) {
   const t = useTranslations("erp.caisse.review");
-  const { id, kind = "pos_order" } = sheet.subject ?? {};
+  const { format } = useMoneyFormat();
+  const { id, kind = "pos_order", amount = 0, currency } = sheet.subject ?? {};
   const verbs = useReviewVerbs(space, kind);
   const dismiss = (body: object) =>
     verbs.run({ key: "dismiss", path: `${id}/dismiss`, body, record: false, done: t("dismissed"), throws: true });
@@ -17,6 +19,7 @@ export function DismissSheet({ space, sheet }: { space: string; sheet: SheetStat
       sheet={sheet}
       texts="erp.caisse.review"
       title={t(kind === "invoice_payment" ? "dismissPayment" : "dismiss")}
+      description={t("dismissLoses", { amount: format(amount, currency || "USD") })}
       icon={Archive}
       schema={offlineReviewDismissSchema}
       initial={() => ({ note: "" })}
