@@ -98,6 +98,31 @@ test("the home opens from the phone's copy, and tells its age when the platform 
   await expect(page.getByText("Ventes du jour")).toBeVisible();
 });
 
+test("yesterday's sales don't pass for today's", async ({ page }) => {
+  const sales = page.getByLabel(/^Ventes du jour, .*\$/);
+  await expect(sales).toBeVisible();
+  await untilKept(page, '"accueil","home"');
+  await page.addInitScript(() => {
+    const { now } = Date;
+    Date.now = () => now() + 86_400_000;
+  });
+  await slow("/accueil$");
+  await page.reload();
+  await expect(page.getByLabel("Ventes du jour, —")).toBeVisible();
+  await expect(page.getByText(/^Chiffres du .+ à \d\d:\d\d$/)).toBeVisible();
+  await expect(sales).toBeVisible();
+});
+
+test("the home agrees with what was done since it was left", async ({ page, baseURL }) => {
+  await expect(page.getByRole("button", { name: /^2 notes de frais à valider/ })).toBeVisible();
+  await page.getByRole("button", { name: "Contacts", exact: true }).click();
+  await expect(page).toHaveURL(/contacts/);
+  const gerant = await requestsOf(baseURL!, "gerant");
+  expect((await gerant("POST", "depenses/reports/1/approve", {})).status).toBeLessThan(300);
+  await page.getByRole("button", { name: "Retour" }).last().click();
+  await expect(page.getByRole("button", { name: /^1 note de frais à valider/ })).toBeVisible();
+});
+
 test("a dashboard keeps its figures until another period's have come", async ({ page, context }) => {
   await page.getByRole("button", { name: /^À encaisser/ }).click();
   const figure = page.getByLabel(/^Facturé, /);

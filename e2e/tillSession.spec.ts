@@ -35,12 +35,18 @@ test("a register opens, and closes once although the answer is lost", async ({ p
   await expect(page.getByText("Caisse fermée")).toBeVisible();
 });
 
-test("a session with an offline sale on this phone stays open until it has left", async ({ page, context }) => {
+test("a session with an offline sale on this phone stays open until it has left", async ({
+  page,
+  context,
+  baseURL,
+}) => {
   await sellOffline(page);
   await page.getByRole("button", { name: "Fermer la session" }).click();
   await page.getByRole("textbox", { name: "Espèces comptées" }).fill("1"); // a manager may, whatever is missing
   const waits = page.getByText(/Envoyez d'abord la vente hors ligne/);
   await expect(waits).toBeVisible();
+  const drawer = page.getByLabel(/^Espèces attendues, \d/).last();
+  const expected = (await drawer.getAttribute("aria-label"))!; // with the sale that the space doesn't have yet
 
   await controls.fault("/offline-orders$", { delay: 3000 }, { method: "POST" });
   await context.setOffline(false);
@@ -49,6 +55,11 @@ test("a session with an offline sale on this phone stays open until it has left"
   await expect(waits).toBeVisible();
   await expect(close).toBeEnabled({ timeout: 10_000 });
   await expect(waits).toBeHidden();
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const { session } = (await gerant("GET", "caisse/configs/1")).body;
+  const { expectedCash } = (await gerant("GET", `caisse/sessions/${session.id}`)).body;
+  expect(expected).toContain(expectedCash.amount.toFixed(2).replace(".", ","));
+  await expect(drawer).toHaveAttribute("aria-label", expected);
 });
 
 test("a session stays open while a sale whose answer never came is on its way", async ({ page }) => {

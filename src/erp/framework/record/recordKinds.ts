@@ -30,7 +30,7 @@ export type RecordKind = {
   list?: string;
   /** Names its reads in the cache: `["erp", space, app, key, id]`. */
   key: string;
-  /** What its writes make stale besides itself and its chatter: apps, or parts of them. */
+  /** What its writes make stale besides itself, its chatter and the home: apps, or parts of them. */
   refresh: string[];
   icon: Icon;
   /** The name under which the space keeps its messages, activities and files. Default: it has none. */
