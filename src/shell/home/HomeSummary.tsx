@@ -89,12 +89,15 @@ function Summary({ home, isOld, data, domains, space }: SummaryProps) {
   );
 }
 
-/** Says of when the figures are, once they may be old. */
+/** Says of when the figures are, while they may be old. Its line stays: the rows below would move up under the finger. */
 function Age({ home, isOld }: Pick<HomeSummaryProps, "home" | "isOld">) {
   const t = useTranslations("erp.accueil.home");
   const format = useFormatter();
   const { online } = useConnectivity();
-  if (online && !home.error && !isOld) return null;
+  const mayBeOld = !online || !!home.error || isOld;
+  const [hasLine, setLine] = useState(mayBeOld);
+  if (mayBeOld && !hasLine) setLine(true);
+  if (!mayBeOld) return hasLine && <T variant="caption"> </T>;
   const time = format.dateTime(home.dataUpdatedAt, { hour: "2-digit", minute: "2-digit" });
   const date = format.dateTime(home.dataUpdatedAt, { day: "numeric", month: "short" });
   return (

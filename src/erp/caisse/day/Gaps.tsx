@@ -15,6 +15,8 @@ import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
+import { useCaisseParams } from "../useCaisseParams";
+import { useDrawer } from "../useDrawer";
 
 /** Where money may be missing: in the drawers, in discounts and in refunds. */
 export function Gaps({ board }: { board: CaisseDayBoard }) {
@@ -66,10 +68,11 @@ function GivenAway({ board: { discounts, refunds } }: { board: CaisseDayBoard })
 
 type SessionGapProps = { day: string; session: CaisseDayBoard["sessions"][number] };
 
-function SessionGap({ day, session }: SessionGapProps) {
+function SessionGap({ day, ...props }: SessionGapProps) {
   const t = useTranslations("erp.caisse.day");
   const format = useFormatter();
   const { format: money, cdf } = useMoneyFormat();
+  const { session } = useDrawer(useCaisseParams().space, props.session);
   const { name, userName, startAt, stopAt, expectedCash, countedCash } = session;
   const moment = (instant: string | null) => {
     if (!instant) return undefined;
