@@ -33,6 +33,12 @@ const IN_PROGRESS = ["idempotency_in_progress", "caisse_offline_in_progress"];
 /** An earlier send of the same write is still being applied. */
 export const isInProgress = (failure: unknown) => failure instanceof ApiError && IN_PROGRESS.includes(failure.code);
 
+/** Nobody knows whether the write was applied: no answer came, or none that tells. */
+export const isUnanswered = (failure: unknown) =>
+  isWriteUnknown(failure) ||
+  isInProgress(failure) ||
+  (failure instanceof ApiError && (failure.code === "network" || failure.status >= 500));
+
 /** The same request may succeed later. What is no `ApiError` counts as such. */
 export const isTransientError = (failure: unknown) =>
   !(failure instanceof ApiError) ||

@@ -36,6 +36,23 @@ test("each toast waits for its turn and has its full time", () => {
   expect(shown()).toBeUndefined();
 });
 
+test.each([
+  ["shows again, in full", 1000, "un"],
+  ["was read by then", 5000, "trois"],
+])("a failure makes way for the answer to the latest press, and %s; a screen that was left waits", (_, seen, next) => {
+  render(<ToastHost />, { wrapper: withTexts() });
+  act(() => toast.show({ message: "un", tone: "danger" }));
+  wait(seen);
+  act(() => toast.show({ message: "trois", isLate: true }));
+  act(() => toast.show({ message: "deux", tone: "success" }));
+  wait(500);
+  expect(shown()).toBe("deux");
+  wait(3500);
+  expect(shown()).toBe(next);
+  wait(next === "un" ? 8000 : 0);
+  expect(shown()).toBe("trois");
+});
+
 test("a toast that still waits can be taken back", () => {
   render(<ToastHost />, { wrapper: withTexts() });
   let waiting = 0;

@@ -10,6 +10,7 @@ export type ToastOptions = {
   action?: { label: string; onPress: () => void };
   duration?: number; // milliseconds
   about?: string; // a newer message about the same thing takes this one's place
+  isLate?: boolean; // its screen was left: it waits for what the one in front has to say
 };
 export type QueuedToast = ToastOptions & {
   id: number;
@@ -19,14 +20,21 @@ export type QueuedToast = ToastOptions & {
 export const toastQueue = observable<{ toasts: QueuedToast[] }>({ toasts: [] });
 let lastId = 0;
 
+const READING = 3500; // milliseconds
+
 const durationOf = ({ duration, tone, action }: ToastOptions): number =>
-  duration ?? (tone === "danger" ? 8000 : action ? 6000 : 3500);
+  duration ?? (tone === "danger" ? 8000 : action ? 6000 : READING);
 
 /** Milliseconds. The first call, when it is shown, sets its end. */
 export function timeLeft(shown: QueuedToast): number {
   shown.until ??= steadyNow() + durationOf(shown);
   return Math.max(0, shown.until - steadyNow());
 }
+
+/** A failure, or what concerns a screen that was left, makes way: it would hide what became of the latest press. */
+const yields = ({ tone, isLate }: ToastOptions) => tone === "danger" || !!isLate;
+/** What made way is shown again, in full, unless it had stood there long enough. */
+const isRead = (one: QueuedToast) => one.until !== undefined && durationOf(one) - timeLeft(one) >= READING;
 
 /** One message at a time, each for its full time, whichever screen is open. */
 export const toast = {
@@ -37,7 +45,10 @@ export const toast = {
   open(options: ToastOptions): number {
     const id = ++lastId;
     const others = toastQueue.get().toasts.filter(({ about }) => !about || about !== options.about);
-    toastQueue.set({ toasts: [...others, { ...options, id }] });
+    const first = options.isLate ? -1 : others.findIndex(yields);
+    const ahead = first < 0 ? others : others.slice(0, first);
+    const behind = others.slice(ahead.length).filter((one) => !isRead(one));
+    toastQueue.set({ toasts: [...ahead, { ...options, id }, ...behind.map((one) => ({ ...one, until: undefined }))] });
     return id;
   },
   /** It went well now, without a word: what was told about it before is over. */
