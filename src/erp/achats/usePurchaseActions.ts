@@ -23,7 +23,7 @@ import { isRfq } from "./data";
 const paperOf = ({ vendorId, total, lines }: PurchaseOrder) => ({
   partner: { id: vendorId },
   total,
-  lines: lines.map(({ product, quantity, subtotal }) => ({ label: product, quantity, subtotal })),
+  lines: lines.map(({ product, quantity, uom, subtotal }) => ({ label: product, quantity, detail: uom, subtotal })),
 });
 
 /** The space says what may be done now. A change that waits to be sent holds back all but the PDF. */
@@ -42,9 +42,10 @@ export function usePurchaseActions(record: ErpRecord<PurchaseOrder>): RecordActi
   const send: RecordAction = {
     ...verbs.action<{ order: PurchaseOrder; email: string }>({
       key: "send",
-      makes: true,
+      makes: "email",
       record: (sent) => sent.order,
       done: (sent) => t("sent", { reference, email: sent.email }),
+      saved: t("sent", { reference, email: email ?? "" }),
     }),
     label: t(state === "sent" ? "resend" : "send"),
     icon: Mail,

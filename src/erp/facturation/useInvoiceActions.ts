@@ -68,9 +68,10 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
   });
   const send = verbs.action<{ invoice: InvoiceDetail; email: string }>({
     key: "send",
-    makes: true,
+    makes: "email",
     record: (sent) => sent.invoice,
     done: (sent) => t(`sent${suffix}`, { email: sent.email }),
+    saved: t(`sent${suffix}`, { email: email ?? "" }),
   });
   return [
     {

@@ -75,7 +75,7 @@ export function useOrderActions(record: ErpRecord<SaleOrder>): RecordAction[] {
     {
       ...verbs.action<{ order: SaleOrder; email: string }>({
         key: "send",
-        makes: true,
+        makes: "email",
         record: (sent) => sent.order,
         done: (sent) => t("sent", { email: sent.email }),
         saved: t("sent", { email: email ?? "" }),

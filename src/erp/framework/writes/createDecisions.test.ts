@@ -32,7 +32,7 @@ function aPhone(stored: Record<string, Decision> = {}) {
   async function press(
     request: string,
     answer?: ApiError,
-    more: { subject?: string; makes?: true | "payment"; shown?: unknown; mayAsk?: boolean } = {},
+    more: { subject?: string; makes?: Decision["makes"]; shown?: unknown; mayAsk?: boolean } = {},
   ): Promise<string> {
     const { subject = "invoice", mayAsk, ...about } = more;
     const touched = (name: string) => name === subject || name === "stock";
@@ -103,6 +103,20 @@ test("what the space can't tell is held longer", async () => {
   expect(await press("pay 40", UNSURE)).toBe(first);
   await time.pass(PAST);
   expect(await press("pay 40")).not.toBe(first);
+});
+
+test("an e-mail without an answer stays the same one for minutes, until what it sends was changed", async () => {
+  const { time, press } = aPhone();
+  const send = () => press("send", LOST, { makes: "email" });
+  const first = await send();
+  await time.pass(2 * PAST); // it was read again, which doesn't tell
+  await press("confirm", undefined, { subject: "stock" });
+  expect(await send()).toBe(first);
+  await press("edit");
+  const second = await send();
+  expect(second).not.toBe(first);
+  await time.pass(UNKNOWN_HOLD_MS + PAST);
+  expect(await send()).not.toBe(second);
 });
 
 test("a payment outlives the app; another write doesn't", async () => {

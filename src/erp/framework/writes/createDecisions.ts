@@ -17,18 +17,20 @@ import { UNKNOWN_HOLD_MS } from "@/offline/outbox/intentKeys";
  * 5. A write that only sets a state (apply, suspend, cancel) also loses its key when the person changes the subject by
  *    another write, or when a read shows it changed. One that makes something (a payment, a return, a message) doesn't.
  * 6. The key of a payment outlives the app.
+ * 7. No read tells whether an e-mail left: without an answer it keeps its key for some minutes, unless the person changes
+ *    what it sends.
  */
 export type Decision = {
   request: string; // what was asked: its fingerprint
   key: string;
   verb: string; // with its body: what the screen offers again
   body?: unknown;
-  makes?: true | "payment";
+  makes?: true | "payment" | "email";
   takes: number; // milliseconds after which the space is done with it
   sentAt: number;
   shown?: unknown; // the subject as it was then
   isOpen?: true; // no answer came
-  heldUntil?: number; // the space can't tell whether it applied it
+  heldUntil?: number; // neither the space nor a read can tell whether it was applied
   isPast?: true; // ends as soon as no sheet is open
 };
 export type NewDecision = Pick<Decision, "request" | "verb" | "body" | "makes" | "takes" | "shown"> & { key?: string };
@@ -113,10 +115,12 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     sweep();
   }
 
-  /** Another write changed them: what only set a state before it is past. */
-  function passStates(isTouched: (subject: string) => boolean): void {
-    for (const subject of Object.keys(state.get().bySubject).filter(isTouched))
-      change(subject, (one) => !one.makes && isWaiting(one), { isPast: true });
+  /** A write about `changed` touched them: what only set a state before it is past, and so is an e-mail about the same. */
+  function passStates(changed: string, isTouched: (subject: string) => boolean): void {
+    for (const subject of Object.keys(state.get().bySubject).filter(isTouched)) {
+      const isPast = ({ makes }: Decision) => !makes || (makes === "email" && subject === changed);
+      change(subject, (one) => isPast(one) && isWaiting(one), { isPast: true });
+    }
     sweep();
   }
 
@@ -139,8 +143,9 @@ export function createDecisions({ clock, newId, isDeciding, read, kept }: Ports)
     function settle(known: ReturnType<typeof fate>): void {
       if (known === "done" || known === "refused") end(subject, isThis);
       else change(subject, isThis, { isOpen: true });
-      if (known !== "refused") passStates(isTouched); // without an answer it may be applied all the same
-      if (known === "unknown") change(subject, isThis, { heldUntil: sent.heldUntil ?? clock.now() + UNKNOWN_HOLD_MS });
+      if (known !== "refused") passStates(subject, isTouched); // without an answer it may be applied all the same
+      if (known === "unknown" || (known === "open" && sent.makes === "email"))
+        change(subject, isThis, { heldUntil: sent.heldUntil ?? clock.now() + UNKNOWN_HOLD_MS });
     }
     return {
       /** What the write calls ask for a key, and tell what became of it. */

@@ -229,6 +229,18 @@ test("'applied before' is no success where the lost answer may have been a quest
   expect(told()).toMatchObject([["danger", expect.any(String)]]);
 });
 
+test("what is decided on the record as it shows waits while another write of it is on its way", async () => {
+  let answer = () => {};
+  mockAnswer = () => new Promise((done) => (answer = () => done(sent({ id: 7 }))));
+  const result = verbs();
+  const isWaiting = () => result.current.action({ key: "confirm", check: async () => {} }).loading;
+  expect(isWaiting()).toBe(false);
+  await act(async () => void result.current.run({ key: "edit" }));
+  expect([isWaiting(), result.current.action({ key: "cancel" }).loading]).toEqual([true, false]);
+  await act(async () => answer());
+  expect(isWaiting()).toBe(false);
+});
+
 test("whoever left the screen stays where they are", async () => {
   const after = jest.fn();
   mockAnswer = () => sent({ id: 7 });

@@ -1,7 +1,9 @@
 import { partialMatchKey } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { useTranslations } from "use-intl";
+import { ERROR_CODES } from "@/contract/errors";
 import type { WriteFile } from "@/core/api";
+import { isUnanswered } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
 import { useValueOf } from "@/core/observable";
 import type { RecordAction } from "@/erp/framework/record/recordActions";
@@ -13,6 +15,7 @@ import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
 import { putAnswer, refreshed } from "@/offline/reads";
 import { useAsker } from "@/offline/useAsker";
+import { dots } from "@/ui/say";
 import { toast } from "@/ui/toast";
 import type { CachePatch } from "./cachePatch";
 import type { Decision } from "./createDecisions";
@@ -33,11 +36,14 @@ export type Verb<Answer> = {
   timeoutMs?: number;
   /**
    * The write makes something new each time: a return, an invoice, a message. After a lost answer the same write is
-   * still that same one, whatever the record shows meanwhile; for a "payment" even after the app was closed. Default:
-   * the write sets a state, which somebody else may have changed since.
+   * still that same one, whatever the record shows meanwhile; for a "payment" even after the app was closed, for an
+   * "email" for some minutes. Default: the write sets a state, which somebody else may have changed since.
    */
-  makes?: true | "payment";
-  /** Runs right before the write leaves. When it fails, nothing is sent. See `unchanged`. */
+  makes?: true | "payment" | "email";
+  /**
+   * Runs right before the write leaves. When it fails, nothing is sent. See `unchanged`. While another write of the record
+   * is on its way, the action waits: the person would decide on what that one changes.
+   */
   check?(): Promise<void>;
   /** The write may wait on the phone, under this name. Default: it needs the network. */
   queue?: string;
@@ -100,13 +106,15 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
   const decided = decisions.state.useValue(({ bySubject }) => bySubject[name]);
   useEffect(() => void decisions.recall(name), [name]);
 
-  const tell = (message: string | undefined, tone?: "neutral") =>
-    message ? toast.show({ message, tone: tone ?? "success", about: name }) : toast.clear(name);
   const run = <Answer>(verb: Verb<Answer>) => {
     const { key, queue, label, makes, check, patch = [], asks, wasApplied, done, tone, after, throws } = verb;
     const request = requestOf(place, verb as Verb<never>);
     return turns.take(key, fingerprintOf(request), patch, async (turn): Promise<WriteResult<Answer> | undefined> => {
       const asked = asker();
+      const tell = (message: string | undefined, told?: "neutral") =>
+        message
+          ? toast.show({ message, tone: told ?? "success", about: name, isLate: !asked.isInFront() })
+          : toast.clear(name);
       if (check) await turn.comes;
       const held = check && isOnline() ? await failureOf(check()) : undefined; // without a network the write itself fails
       if (asked.isOver()) return undefined;
@@ -128,7 +136,14 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
         turn.end(false);
         void refreshed(place.key, ...(turn.owes() ? place.refresh : [])); // a refusal often means that somebody changed it
         if (throws) throw sent.failure;
-        toast.show({ message: errorText(sent.failure), tone: "danger", about: name });
+        const isLate = !asked.isInFront();
+        const why = isLate && isUnanswered(sent.failure) ? ERROR_CODES.writeUnknown : sent.failure; // nothing there to press again
+        toast.show({
+          message: dots(isLate && nameOf(place.data), errorText(why)),
+          tone: "danger",
+          about: name,
+          isLate,
+        });
         return undefined;
       }
       const { result } = sent;
@@ -161,7 +176,7 @@ export function useVerbs<T>(place: Place<T>): Verbs<T> {
     action: (verb) => ({
       key: verb.key,
       network: verb.queue ? "queue" : "required",
-      loading: busy.includes(verb.key),
+      loading: busy.includes(verb.key) || (!!verb.check && busy.length > 0),
       onPress: () => run(verb),
     }),
     running: busy[0],
@@ -175,6 +190,12 @@ const failureOf = (work: Promise<unknown>) =>
     (failure: unknown) => ({ failure }),
   );
 const neutral = (tone: unknown) => (tone === "neutral" ? tone : undefined);
+/** What people call the record, for whoever looks at another one by now. */
+function nameOf(record: unknown): string | undefined {
+  type Named = { reference?: string | null; name?: string; partner?: { name?: string } };
+  const { reference, name, partner } = (record ?? {}) as Named;
+  return reference || name || partner?.name;
+}
 const idOf = (value: unknown) => (value as { id?: unknown } | null | undefined)?.id;
 
 /** The answer becomes the record where it holds it; all that it touches is read again. */
