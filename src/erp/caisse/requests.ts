@@ -99,11 +99,15 @@ export function putSession(space: string, register: CaisseConfig, session: Caiss
 }
 
 /** A product that was made, changed or put on sale can be sold at once. */
-export function putInCatalog(client: QueryClient, space: string, config: number, product: CaisseProduct): void {
-  const key = caisseKeys.catalog(space, config);
+export function showInCatalog(client: QueryClient, space: string, config: number, product: CaisseProduct): void {
   client.setQueryData<CaisseCatalog>(
-    key,
+    caisseKeys.catalog(space, config),
     (held) => held && { ...held, products: [...held.products.filter(({ id }) => id !== product.id), product] },
   );
-  void client.invalidateQueries({ queryKey: key });
+}
+
+/** The same, and the catalogue is read again. */
+export function putInCatalog(client: QueryClient, space: string, config: number, product: CaisseProduct): void {
+  showInCatalog(client, space, config, product);
+  void client.invalidateQueries({ queryKey: caisseKeys.catalog(space, config) });
 }

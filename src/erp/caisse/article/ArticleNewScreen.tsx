@@ -13,7 +13,7 @@ import { cartKey } from "../cart/cart";
 import { isCartLocked, isCartMarked } from "../cart/carts";
 import { tillPath, useCaisseArticleForm, useCaisseConfig } from "../data";
 import { success } from "../haptics";
-import { putInCatalog } from "../requests";
+import { showInCatalog } from "../requests";
 import { PriceSheet } from "../sale/PriceSheet";
 import { addToCart } from "../sale/useOffer";
 import { useCaisseParams } from "../useCaisseParams";
@@ -68,7 +68,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
   return (
     <>
       <FormScreen<ArticleValues, CaisseProduct>
-        record={{ path: tillPath(space, `configs/${configId}/products`), key: catalog, refresh: [[...catalog]] }}
+        record={{ path: tillPath(space, `configs/${configId}/products`), key: catalog, refresh: [] }}
         texts="erp.caisse.article"
         title={t("title")}
         eyebrow={config.name}
@@ -90,7 +90,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
           success();
           if (outcome.status !== "sent") return leave();
           const product = outcome.data;
-          putInCatalog(queryClient, space, configId, product);
+          showInCatalog(queryClient, space, configId, product);
           if (sells && product.askPrice && config.canSetPrice) setUnpriced(product);
           else finish(product);
         }}

@@ -3,18 +3,24 @@ import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { useTyped } from "@/ui/typed";
 import { useLeaveGuard } from "./useLeaveGuard";
 
-type LeaveQuestionProps = { leaving: boolean; confirmLeave(): void; stay(): void };
+type LeaveQuestionProps = {
+  leaving: boolean;
+  unanswered?: boolean; // what was typed may be in the space all the same
+  confirmLeave(): void;
+  stay(): void;
+};
 
 /** Asks whoever is about to lose what was typed. */
-export function LeaveQuestion({ leaving, confirmLeave, stay }: LeaveQuestionProps) {
+export function LeaveQuestion({ leaving, unanswered, confirmLeave, stay }: LeaveQuestionProps) {
   const t = useTranslations("app.form.record");
+  const errors = useTranslations("errors");
   return (
     <ConfirmSheet
       visible={leaving}
       overAll // whoever wants to leave may stand on a screen above
       onClose={stay}
       title={t("discardTitle")}
-      message={t("discardBody")}
+      message={unanswered ? errors("idempotency_write_unknown") : t("discardBody")}
       confirmLabel={t("discard")}
       cancelLabel={t("keepEditing")}
       tone="danger"

@@ -1,4 +1,6 @@
+import { QueryObserver } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
+import { NavigationContext } from "expo-router/react-navigation";
 import type { ReactNode } from "react";
 import type { ScrollView, View } from "react-native";
 import { IntlProvider } from "use-intl";
@@ -29,9 +31,10 @@ jest.mock("expo-router", () => ({ useNavigation: () => ({ addListener: () => () 
 const { errors, app } = MESSAGES.fr;
 const wrapper = ({ children }: { children: ReactNode }) => (
   <IntlProvider locale="fr" messages={MESSAGES.fr} timeZone="Africa/Kinshasa">
-    {children}
+    <NavigationContext value={{ isFocused: () => isInFront } as never}>{children}</NavigationContext>
   </IntlProvider>
 );
+let isInFront = true;
 const onSaved = jest.fn();
 function contactForm(drawn: ("name" | "email")[] = ["name", "email"]) {
   const { result } = renderHook(
@@ -54,6 +57,7 @@ function contactForm(drawn: ("name" | "email")[] = ["name", "email"]) {
 const told = () => toastQueue.get().toasts.map(({ message }) => message);
 
 beforeEach(() => {
+  isInFront = true;
   mockSent.length = 0;
   mockWaiting = [];
   mockAnswer = () => ({ status: "sent", data: { id: 7 } });
@@ -144,6 +148,63 @@ test("nothing is saved over a change that waits", async () => {
   const form = contactForm();
   await act(() => form.current.submit());
   expect([form.current.pending, mockSent]).toEqual([true, []]);
+});
+
+function newContact() {
+  const options = {
+    schema: z.object({ name: z.string() }),
+    initial: { name: "Ets Zawadi" },
+    mode: "create" as const,
+    network: "required" as const,
+    request: (body: { name: string }) => ({ method: "POST", path: "/erp/kivu/contacts", body }),
+    label: ({ name }: { name: string }) => name,
+    invalidate: [["contacts"]],
+    onSaved,
+  };
+  return renderHook(() => useRecordForm(options), { wrapper });
+}
+
+test("something new is there with its answer, however long what it makes stale is in coming", async () => {
+  const queryFn = jest
+    .fn()
+    .mockResolvedValueOnce([])
+    .mockReturnValue(new Promise(() => undefined));
+  const list = new QueryObserver(queryClient, { queryKey: ["contacts"], queryFn });
+  const stop = list.subscribe(() => undefined);
+  await act(async () => {});
+  const { result } = newContact();
+  await act(async () => void result.current.submit());
+  expect(onSaved).toHaveBeenCalledTimes(1);
+  expect(queryFn).toHaveBeenCalledTimes(2);
+  stop();
+});
+
+test.each([
+  ["applied", () => ({ status: "sent", data: {} }), app.form.record.saved],
+  ["without an answer", refused("network"), `Ets Zawadi · ${errors.idempotency_write_unknown}`],
+  ["refused", refused("odoo_access_denied"), `Ets Zawadi · ${errors.odoo_access_denied}`],
+])("whoever leaves a form that is being sent reads so at once, and what became of it: %s", async (_, answer, text) => {
+  let arrive = () => {};
+  mockAnswer = () => new Promise<void>((done) => (arrive = done)).then(answer);
+  const { result, unmount } = newContact();
+  await act(async () => void result.current.submit());
+  expect(told()).toEqual([]);
+  isInFront = false;
+  unmount();
+  expect(told()).toEqual([`Ets Zawadi · ${app.form.record.sending}`]);
+  await act(async () => arrive());
+  expect(told()).toEqual([text]);
+});
+
+test("what had no answer may be in the space: the question on leaving says so", async () => {
+  const { result } = newContact();
+  mockAnswer = refused("network");
+  act(() => result.current.set("name", "Ets Kavira"));
+  await act(() => result.current.submit());
+  expect(result.current.view.unanswered).toBe(true);
+  mockAnswer = refused("odoo_access_denied");
+  await act(() => result.current.submit());
+  expect(result.current.view.unanswered).toBe(false);
 });
 
 test("an answer that comes after the sign-out is nobody else's", async () => {

@@ -1,9 +1,10 @@
 import type { QueryKey } from "@tanstack/react-query";
-import { useState } from "react";
+import { useEffect, useId, useRef, useState } from "react";
 import { Keyboard } from "react-native";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
-import { ApiError } from "@/core/apiError";
+import { ERROR_CODES } from "@/contract/errors";
+import { ApiError, isUnanswered } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { subjectOf } from "@/erp/framework/writes/decisions";
@@ -52,6 +53,7 @@ export type RecordForm<Values> = FormFields<Values> & {
   view: {
     network: Network;
     refusal?: string;
+    unanswered: boolean; // the last try may have been applied
     changed: boolean; // somebody else changed the record meanwhile
     closeChanged(): void;
     reload(): Promise<void>;
@@ -79,6 +81,7 @@ export function useRecordForm<Values extends object, Answer>(
   const { fields, baseline, store, textOf, scrollTo, scrollToTop } = core;
   const { values } = fields;
   const [refusal, setRefusal] = useState<string>();
+  const [isUnsure, setUnsure] = useState(false);
   const [isChanged, setChanged] = useState(false);
   const [savedHere, setSavedHere] = useState(false);
   const work = useWork();
@@ -88,6 +91,8 @@ export function useRecordForm<Values extends object, Answer>(
   const networkOf = (now: Values, before: Values) =>
     typeof options.network === "function" ? options.network(now, before) : options.network;
   const path = request(values, baseline).path.split("?")[0]!;
+  const formId = useId();
+  const about = mode === "edit" ? path : `${path} ${formId}`; // of two new records, each has its message
   const [key = [], ...refresh] = invalidate;
   const [isBehind, setBehind] = useState(options.isWriting);
   if (isBehind && !options.isWriting) setBehind(false);
@@ -95,18 +100,29 @@ export function useRecordForm<Values extends object, Answer>(
   // Saved beside a write that hasn't arrived, this one would be refused as outdated, or be undone by it.
   const pending = !!isBehind || (mode === "edit" && !savedHere && !fields.submitting && isWaiting);
 
+  const isClosed = useRef(false);
+  const tellSending = useRef<() => void>(undefined); // while it is on its way
+  useEffect(() => {
+    isClosed.current = false;
+    return () => {
+      isClosed.current = true;
+      tellSending.current?.();
+    };
+  }, []);
+
   async function submit(): Promise<void> {
     const { values: now, baseline: before, submitting, isSaved } = store.get();
     if (submitting || pending || isSaved) return;
     Keyboard.dismiss(); // a field that has lost the focus shows what it stands for: that is what leaves
     setRefusal(undefined);
+    setUnsure(false);
     const { body, ...rest } = request(now, before);
     const checked = checkBody(schema, body);
     if ("issues" in checked) {
       store.set({ attempted: true });
       const { fields: own, loose } = groupIssues(checked.issues, Object.keys(now));
       const [first] = [...loose, ...Object.values(own)];
-      if (!scrollTo(Object.keys(own)) && first) toast.show({ message: textOf(first), tone: "danger", about: path });
+      if (!scrollTo(Object.keys(own)) && first) toast.show({ message: textOf(first), tone: "danger", about });
       return;
     }
     store.set({ submitting: true });
@@ -116,37 +132,53 @@ export function useRecordForm<Values extends object, Answer>(
     const write = { ...rest, body: checked.body };
     async function send(turn?: Promise<unknown>): Promise<WriteResult<Answer>> {
       const result = await decidedWrite<Answer>({ key, refresh }, write, { queue, label: label(now), makes, turn });
-      const answer = result.status === "sent" ? result.data : undefined;
-      if (result.status !== "queued" && !asked.isOver()) await takeOver({ key, refresh }, answer);
+      if (result.status === "queued" || asked.isOver()) return result;
+      // The answer holds what is new. What it makes stale may be long in coming: a till's whole catalogue.
+      if (makes) void refreshed(key, ...refresh);
+      else await takeOver({ key, refresh }, result.status === "sent" ? result.data : undefined);
       return result;
     }
+    // Whoever has left sees no form that spins, and would type it again.
+    tellSending.current = () => {
+      if (!asked.isOver()) toast.show({ message: dots(label(now), t("sending")), about, isLate: true });
+    };
+    if (isClosed.current) tellSending.current();
     const sending = makes
       ? send()
       : turnsOf(subjectOf(key)).take("save", fingerprintOf(write), [], ({ comes }) => send(comes));
+    const isOver = () => {
+      tellSending.current = undefined;
+    };
+    sending.then(isOver, isOver);
     try {
       const result = await sending;
-      if (!asked.isOver()) accept(now, result);
+      if (!asked.isOver()) accept(now, result, !asked.isInFront());
     } catch (failure) {
       if (!asked.isOver()) await refuse(failure, now, asked.isInFront());
     }
     store.set({ submitting: false });
   }
 
-  function accept(sent: Values, result: WriteResult<Answer>): void {
+  function accept(sent: Values, result: WriteResult<Answer>, isLate: boolean): void {
     const isUntouched = store.get().values === sent;
     store.set({ baseline: sent, attempted: false, touched: [], server: {}, isSaved: isUntouched });
     setSavedHere(true);
     leave.allow();
-    if (result.status === "queued") toast.show({ message: options.queuedMessage ?? t("queued"), about: path });
-    else if (result.status === "saved")
-      toast.show({ message: savedBefore?.(sent) ?? errors("idempotency_write_done"), tone: "success", about: path });
-    else toast.show({ message: savedMessage?.(result.data, sent) ?? t("saved"), tone: "success", about: path });
+    const tell = (message: string, tone?: "success") => toast.show({ message, tone, about, isLate });
+    if (result.status === "queued") tell(options.queuedMessage ?? t("queued"));
+    else if (result.status === "saved") tell(savedBefore?.(sent) ?? errors("idempotency_write_done"), "success");
+    else tell(savedMessage?.(result.data, sent) ?? t("saved"), "success");
     onSaved(result.status === "sent" ? { status: "sent", data: result.data } : { status: result.status });
   }
 
   async function refuse(failure: unknown, sent: Values, isShown: boolean): Promise<void> {
-    const what = !isShown && label(sent); // whoever left meanwhile sees no form that the message could be about
-    const tell = () => toast.show({ message: dots(what, errorText(failure)), tone: "danger", about: path });
+    const isUnknown = isUnanswered(failure);
+    setUnsure(isUnknown);
+    // Whoever left meanwhile sees no form that the message could be about, and none where the same could be sent again.
+    const text = isShown
+      ? errorText(failure)
+      : dots(label(sent), errorText(isUnknown ? ERROR_CODES.writeUnknown : failure));
+    const tell = () => toast.show({ message: text, tone: "danger", about, isLate: !isShown });
     if (!isShown) {
       tell();
       void refreshed(key); // a refusal often means that somebody changed it
@@ -184,6 +216,7 @@ export function useRecordForm<Values extends object, Answer>(
       body: core.body,
       network: networkOf(values, baseline),
       refusal,
+      unanswered: isUnsure,
       changed: isChanged,
       closeChanged: () => setChanged(false),
       async reload() {
