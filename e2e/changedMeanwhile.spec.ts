@@ -49,6 +49,11 @@ const DOCUMENTS: Record<string, Document> = {
     button: "Valider la facture",
     changed: /Fiston Nsimba/,
   },
+  "an invoice's unit": {
+    make: priced("facturation/invoices", { partnerId: 12 }, free, { lines: [{ ...free(100)[0], uomId: 2 }] }),
+    button: "Valider la facture",
+    changed: /^Boîte de 10$/,
+  },
   quotation: {
     make: priced("ventes/orders", { partnerId: 12 }, goods),
     button: "Confirmer la commande",

@@ -2,7 +2,6 @@ import Ellipsis from "lucide-react-native/icons/ellipsis";
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import { useAsOpened } from "@/erp/framework/useAsOpened";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
@@ -24,9 +23,15 @@ export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
   const { run, running, confirmation } = useActions();
   const [isMoreOpen, setMoreOpen] = useState(false);
   const { primary, secondaries, more } = splitRecordActions(actions);
-  const offered = useAsOpened(isMoreOpen, more);
+  const [offered, setOffered] = useState(more); // as the sheet opened: nothing moves under the finger
+  const joining = isMoreOpen ? more.filter(({ key }) => !offered.some((one) => one.key === key)) : [];
+  if (joining.length) setOffered([...joining, ...offered]); // the rights came: above the others, which stay in their place
   if (!hasRecordActions(actions)) return null;
 
+  const openMore = () => {
+    setOffered(more);
+    setMoreOpen(true);
+  };
   const needsNetwork = ({ network }: RecordAction) => network === "required" && !online;
   const isBusy = ({ key, loading }: RecordAction) => !!loading || running.includes(key);
   const button = (action: RecordAction, variant: "primary" | "neutral") => (
@@ -50,7 +55,7 @@ export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
         {buttons}
         <View style={[styles.row, styles.last]}>
           {last}
-          {more.length > 0 && <IconButton icon={Ellipsis} label={t("more")} onPress={() => setMoreOpen(true)} />}
+          {more.length > 0 && <IconButton icon={Ellipsis} label={t("more")} onPress={openMore} />}
         </View>
       </View>
       {actions.some((action) => !action.hidden && needsNetwork(action)) && (

@@ -3,11 +3,11 @@ import { ApiError } from "@/core/apiError";
 import { readNow } from "./readNow";
 import type { Place } from "./records";
 
-/** What a person decides by: for whom it is, the amount, and what each line says and costs. */
+/** What a person decides by: for whom it is, the amount, and what each line says (its detail names the unit) and costs. */
 type Paper = {
   partner?: { id: number | null };
   total: Money;
-  lines: (Pick<DocumentLine, "label" | "subtotal"> & { quantity?: number })[];
+  lines: (Pick<DocumentLine, "label" | "detail" | "subtotal"> & { quantity?: number })[];
 };
 
 /** Other members may differ without any change: the rate in francs, or the state once the write was applied. */
@@ -16,7 +16,7 @@ const contentOf = ({ partner, total, lines }: Paper): string =>
     partner?.id,
     total.amount,
     total.currency,
-    lines.map(({ label, quantity, subtotal }) => [label, quantity, subtotal.amount]),
+    lines.map(({ label, quantity, detail, subtotal }) => [label, quantity, detail, subtotal.amount]),
   ]);
 
 /** For a verb's `check`: reads the record again, which then shows. Fails when it no longer is what the person saw. */
