@@ -40,6 +40,35 @@ test("what is written without a network shows at once, and reaches the space onc
   await expect(done).toHaveCount(0);
 });
 
+test("a note on its way stands in the history once, also when the record is opened again; refused, it comes back", async ({
+  page,
+}) => {
+  const field = page.getByRole("textbox", { name: "Note" }).filter({ visible: true });
+  const note = page.getByText("Rappeler lundi").filter({ visible: true });
+  const add = async () => {
+    await field.fill("Rappeler lundi");
+    await page.getByRole("button", { name: "Ajouter la note" }).filter({ visible: true }).click();
+  };
+  const contact = page.getByRole("button", { name: /, Client/ }).first();
+  await page.goto("/erp/pharmacie-du-lac/contacts");
+  await contact.click();
+  await controls.fault("/notes$", { delay: 6000 }, { method: "POST" });
+  await add();
+  await expect(page.getByText("En cours d'envoi…")).toBeVisible();
+  await expect(note).toHaveCount(1);
+  await page.getByRole("button", { name: "Retour" }).last().click();
+  await contact.click();
+  await expect(page.getByText("En cours d'envoi…").filter({ visible: true })).toBeVisible();
+  await expect(note).toHaveCount(1);
+  await expect(page.getByText("En cours d'envoi…")).toHaveCount(0);
+  await expect(note).toHaveCount(1);
+
+  await controls.fault("/notes$", { status: 422, code: "odoo_user_error", message: "Fiche verrouillée." });
+  await add();
+  await expect(page.getByText("Fiche verrouillée.")).toBeVisible();
+  await expect(field).toHaveValue("Rappeler lundi");
+});
+
 test("a mark that the space refuses is taken back, in its words; a file too large never leaves", async ({ page }) => {
   const done = page.getByRole("button", { name: "Marquer comme fait : Relancer pour la facture" });
   await controls.fault("/done$", { status: 422, code: "odoo_user_error", message: "Activité verrouillée." });

@@ -83,6 +83,16 @@ test("an expense whose change waits is not submitted before it", async ({ page, 
   await context.setOffline(false);
   await expect(submit).toHaveText("Soumettre les 5 notes");
   expect(await sent(/depenses/)).toEqual([200]);
+
+  await press(page, /^Kilomètres vers le marché/);
+  await press(page, "Modifier");
+  await quantity.fill("8");
+  await controls.fault("/expenses/", { delay: 4000 }, { method: "PATCH" });
+  await press(page, "Enregistrer les modifications");
+  await press(page, "Retour"); // it is still on its way
+  await press(page, "Retour");
+  await expect(submit).toHaveText("Soumettre les 4 notes");
+  await expect(submit).toHaveText("Soumettre les 5 notes");
 });
 
 test("a manager approves a report; its owner takes another one back, and submits it again", async ({

@@ -7,8 +7,10 @@ import { useErrorText } from "@/core/errorText";
 import { KeepTyped } from "@/erp/framework/form/KeepTyped";
 import { chatterKey } from "@/erp/framework/record/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
+import { useAsker } from "@/offline/useAsker";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
+import { dots } from "@/ui/say";
 import { toast } from "@/ui/toast";
 import { type ChatterPlace, changePage, chatterPath, cut, withMessage } from "./data";
 
@@ -17,6 +19,7 @@ const LONGEST = 4000; // letters that the space takes
 export function NoteComposer({ place }: { place: ChatterPlace }) {
   const t = useTranslations("app.form.chatter");
   const errorText = useErrorText();
+  const asker = useAsker();
   const [text, setText] = useState("");
   const body = text.trim();
   const path = `${chatterPath(place)}/notes`;
@@ -26,17 +29,23 @@ export function NoteComposer({ place }: { place: ChatterPlace }) {
     invalidate: [chatterKey(place.space, place.kind, place.id)],
     onSent: (message) => changePage(place, (page) => withMessage(page, message)),
   });
-  const add = () =>
-    mutateAsync({ body }).then(
-      () => {
-        setText((now) => (now === text ? "" : now)); // what was typed meanwhile stays
-        toast.clear(path);
+  // Emptied at once: the history has the note from now on, also for whoever comes back to the record.
+  const add = () => {
+    const asked = asker();
+    setText("");
+    return mutateAsync({ body }).then(
+      () => toast.clear(path),
+      (failure) => {
+        setText((next) => [body, next].filter(Boolean).join("\n"));
+        if (asked.isOver()) return;
+        const isLate = !asked.isInFront();
+        toast.show({ message: dots(isLate && cut(body), errorText(failure)), tone: "danger", about: path, isLate });
       },
-      (failure) => toast.show({ message: errorText(failure), tone: "danger", about: path }),
     );
+  };
   return (
     <>
-      <KeepTyped typed={!!body && !isPending} />
+      <KeepTyped typed={!!body} />
       <Field
         label={t("note")}
         placeholder={t("notePlaceholder")}
