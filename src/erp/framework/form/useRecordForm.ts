@@ -92,7 +92,8 @@ export function useRecordForm<Values extends object, Answer>(
     typeof options.network === "function" ? options.network(now, before) : options.network;
   const path = request(values, baseline).path.split("?")[0]!;
   const formId = useId();
-  const about = mode === "edit" ? path : `${path} ${formId}`; // of two new records, each has its message
+  // Of two new records, the success of one takes the place of the other's, but never of its failure.
+  const about = mode === "edit" ? path : `${path} ${formId}`;
   const [key = [], ...refresh] = invalidate;
   const [isBehind, setBehind] = useState(options.isWriting);
   if (isBehind && !options.isWriting) setBehind(false);
@@ -164,7 +165,8 @@ export function useRecordForm<Values extends object, Answer>(
     store.set({ baseline: sent, attempted: false, touched: [], server: {}, isSaved: isUntouched });
     setSavedHere(true);
     leave.allow();
-    const tell = (message: string, tone?: "success") => toast.show({ message, tone, about, isLate });
+    toast.clear(about);
+    const tell = (message: string, tone?: "success") => toast.show({ message, tone, about: path, isLate });
     if (result.status === "queued") tell(options.queuedMessage ?? t("queued"));
     else if (result.status === "saved") tell(savedBefore?.(sent) ?? errors("idempotency_write_done"), "success");
     else tell(savedMessage?.(result.data, sent) ?? t("saved"), "success");
