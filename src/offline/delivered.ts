@@ -16,14 +16,18 @@ const changes = observable({ count: 0 });
 const tooEarly = new WeakSet<Promise<unknown>>(); // reads that were under way when a write was delivered
 let landed: Query[] = []; // before the phone's outbox was read
 
+const told = () => changes.set({ count: changes.get().count + 1 });
 function note(query: Query): void {
   const last = snapshot.get().delivered.at(-1)?.id;
   if (lastHeld(query.state) === last) return;
   query.setState({ lastHeld: last } as Noted & Partial<Query["state"]>);
-  changes.set({ count: changes.get().count + 1 });
+  told();
 }
 
 cache.subscribe((event) => {
+  // What comes back from the phone, or was found by the preload, may hold the record that a write made.
+  const hasCome = event.type === "added" && event.query.state.data !== undefined;
+  if (hasCome || (event.type === "updated" && event.action.type === "success")) told();
   if (event.type !== "updated" || event.action.type !== "success") return;
   const { query, action } = event;
   const { ready, delivered } = snapshot.get();
@@ -60,13 +64,15 @@ const hasRow = ({ state }: Query, id: number) =>
 /** The ids of the delivered writes that a read doesn't hold; or none of the reads below the key, where it names none. */
 function lackingIn(key: QueryKey): string[] {
   const { delivered } = snapshot.get();
+  const heldBy = ({ state }: Query) => delivered.findIndex(({ id }) => id === lastHeld(state)) + 1;
   const own = cache.get(hashKey(key));
-  // Another filter or search of the same list.
-  const others = typeof key.at(-1) === "object" ? cache.findAll({ queryKey: key.slice(0, -1) }) : [];
-  const copies = own?.state.data !== undefined ? [own] : others.length ? others : cache.findAll({ queryKey: key });
-  const held = Math.max(0, ...copies.map(({ state }) => delivered.findIndex(({ id }) => id === lastHeld(state)) + 1));
-  const isElsewhere = ({ made }: OutboxItem) => made !== undefined && others.some((query) => hasRow(query, made));
-  return delivered.slice(held).flatMap((item) => (isElsewhere(item) ? [] : [item.id]));
+  const isRead = own?.state.data !== undefined;
+  if (isRead && heldBy(own) === delivered.length) return [];
+  const isList = typeof key.at(-1) === "object";
+  const copies = cache.findAll({ queryKey: isList ? key.slice(0, -1) : key }); // of a list also other filters and searches
+  const held = isRead ? heldBy(own) : Math.max(0, ...copies.map(heldBy));
+  const isListed = ({ made }: OutboxItem) => made !== undefined && copies.some((query) => hasRow(query, made));
+  return delivered.slice(held).flatMap((item) => (isListed(item) ? [] : [item.id]));
 }
 
 /** The writes that the space took, and that a read doesn't hold yet. */

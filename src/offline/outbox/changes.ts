@@ -61,7 +61,8 @@ export function stillLacking(delivered: OutboxItem[], now: number): OutboxItem[]
 export function arrived(box: Box, item: OutboxItem, data: unknown, now: number): Box {
   if (item.kind === "caisse_sale") return box; // the till has its own lists, and a day's sales would push out all else
   const { id } = (data ?? {}) as { id?: unknown };
-  const delivered = { ...item, deliveredAt: now, ...(typeof id === "number" && { made: id }) };
+  const isNew = item.method === "POST" && typeof id === "number" && !item.path.split("/").includes(String(id));
+  const delivered = { ...item, deliveredAt: now, ...(isNew && { made: id }) };
   return { ...box, delivered: [...stillLacking(box.delivered, now), delivered].slice(-DELIVERED_MAX) };
 }
 

@@ -33,7 +33,7 @@ export type OutboxItem = WriteRequest &
     failedAt?: number;
     firstTriedAt?: number;
     deliveredAt?: number;
-    made?: number; // the id that the space's answer bears
+    made?: number; // the id of the new record
   };
 
 /** As the queue and the lists have a write that wasn't tried yet. */
