@@ -20,7 +20,6 @@ const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
   </IntlProvider>
 );
-const DONE_AT = 1000;
 
 test("marks that wait in one space count there alone", () => {
   const paths = ["/erp/kivu/accueil/activites/7/done", "/erp/goma/accueil/activites/8/done", "/erp/kivu/contacts/9"];
@@ -28,53 +27,17 @@ test("marks that wait in one space count there alone", () => {
   expect([...markedDone(items, "kivu")]).toEqual([7]);
 });
 
-const waiting = aNote({ id: "w", path: "/erp/kivu/accueil/activites/7/done" });
-
-beforeEach(() => {
-  jest.spyOn(Date, "now").mockReturnValue(DONE_AT);
-  snapshot.set({ pending: [], failed: [], lastSyncAt: null });
+test("an activity marked done here shows in no list that still has it", () => {
+  const mark = aNote({ path: "/erp/kivu/accueil/activites/7/done" });
+  const marked = () => [...renderHook(() => useMarkedDone("kivu", ["home"]), { wrapper }).result.current];
+  act(() => snapshot.set({ direct: [], pending: [], delivered: [] }));
+  expect(marked()).toEqual([]);
+  for (const list of ["direct", "pending", "delivered"] as const) {
+    act(() => snapshot.set({ direct: [], pending: [], delivered: [], [list]: [mark] }));
+    expect(marked()).toEqual([7]);
+  }
 });
-afterEach(() => jest.restoreAllMocks());
 afterAll(() => queryClient.clear()); // its timers would keep the run alive
-
-test.each<[string, () => unknown, boolean[]]>([
-  // shown: while its answer is awaited and the list is read; after the answer; once the list was read since
-  ["sent", () => ({ status: "sent", id: "w" }), [false, false, true]],
-  ["refused", () => Promise.reject(new ApiError(422, "odoo_user_error", "Non.")), [false, true, true]],
-  ["queued", () => ({ status: "queued", id: "w", item: waiting }), [false, false, false]],
-])("an activity whose mark is %s: when a list that has it shows it", async (outcome, answer, expected) => {
-  let reply = () => {};
-  jest.mocked(offlineWrite).mockImplementationOnce(async () => {
-    await new Promise<void>((done) => {
-      reply = done;
-    });
-    if (outcome === "queued") snapshot.set({ pending: [waiting] });
-    return (await answer()) as never;
-  });
-  const { result, rerender } = renderHook(
-    ({ readAt }: { readAt: number }) => ({
-      marked: useMarkedDone("kivu", ["home"], readAt),
-      mark: useActivityDone("kivu"),
-    }),
-    { wrapper, initialProps: { readAt: 100 } },
-  );
-  const isShown = () => !result.current.marked.has(7);
-  const seen: boolean[] = [];
-  let marking: Promise<unknown> | undefined;
-  await act(async () => {
-    marking = result.current.mark({ id: 7, title: "Relancer" });
-  });
-  rerender({ readAt: 900 });
-  seen.push(isShown());
-  await act(async () => {
-    reply();
-    await marking;
-  });
-  seen.push(isShown());
-  rerender({ readAt: DONE_AT + 1 });
-  seen.push(isShown());
-  expect(seen).toEqual(expected);
-});
 
 test("a mark that is taken at last takes the place of its refusal", async () => {
   toastQueue.set({ toasts: [] });

@@ -8,7 +8,6 @@ import Users from "lucide-react-native/icons/users";
 import { useTranslations } from "use-intl";
 import { daysBetween, useDates } from "@/core/dates";
 import { useErrorText, type Wording } from "@/core/errorText";
-import { observable } from "@/core/observable";
 import type { OutboxItem } from "@/offline/outbox/records";
 import { useOfflineMutation } from "@/offline/outbox/useOfflineMutation";
 import type { Icon } from "@/ui/icon";
@@ -33,7 +32,7 @@ const ICONS: Partial<Record<string, Icon>> = {
 };
 export const activityIcon = (kind: string): Icon => ICONS[kind] ?? ListTodo;
 
-/** Activities whose mark still waits for the network. */
+/** The activities that these writes mark done. */
 export function markedDone(items: Pick<OutboxItem, "path">[], space: string): Set<number> {
   const ids = items
     .filter(({ path }) => path.startsWith(`/erp/${space}/`))
@@ -42,25 +41,9 @@ export function markedDone(items: Pick<OutboxItem, "path">[], space: string): Se
   return new Set(ids.map(Number));
 }
 
-/** A mark that was sent at once. `doneAt`: when its answer came. */
-type Sent = { space: string; id: number; doneAt?: number };
-const marks = observable<{ sent: Sent[] }>({ sent: [] });
-
-function note({ space, id, ...sent }: Sent, isOver = false): void {
-  const others = marks.get().sent.filter((one) => one.id !== id || one.space !== space);
-  marks.set({ sent: isOver ? others : [...others, { space, id, ...sent }] });
-}
-
-/**
- * Activities that were marked done here since the list that shows them was read, or while it was: it has them again, and
- * shows them nowhere. A second mark would be refused.
- */
-export function useMarkedDone(space: string, list: QueryKey, readAt: number): Set<number> {
-  const waiting = useWaiting(`/erp/${space}`, list);
-  const sent = marks.useValue((held) => held.sent);
-  const unread = sent.filter((one) => one.space === space && (one.doneAt === undefined || one.doneAt >= readAt));
-  return new Set([...markedDone(waiting, space), ...unread.map(({ id }) => id)]);
-}
+/** Activities that were marked done here, though the list still has them. A second mark would be refused. */
+export const useMarkedDone = (space: string, list: QueryKey): Set<number> =>
+  markedDone(useWaiting(`/erp/${space}`, list), space);
 
 /** "3 mars · en retard de 2 j". */
 export function useDueText() {
@@ -89,15 +72,8 @@ export function useActivityDone(space: string, wording?: Wording): (mark: Activi
     onSaved: tellDone,
     onQueued: (_, mark) => toast.show({ message: t("queued"), about: aboutOf(mark) }),
   });
-  return (mark) => {
-    const sent = { space, id: mark.id };
-    note(sent);
-    return mutateAsync(mark).then(
-      ({ status }) => note({ ...sent, doneAt: Date.now() }, status === "queued"), // what waits, the outbox tells
-      (failure) => {
-        note(sent, true);
-        toast.show({ message: errorText(failure, wording), tone: "danger", about: aboutOf(mark) });
-      },
+  return (mark) =>
+    mutateAsync(mark).catch((failure) =>
+      toast.show({ message: errorText(failure, wording), tone: "danger", about: aboutOf(mark) }),
     );
-  };
 }

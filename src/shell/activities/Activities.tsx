@@ -37,7 +37,7 @@ export function Activities({ space }: { space: string }) {
   useRefetchOnFocus(list.key, homeKey(space)); // an approval ends some, and colleagues plan others
   const domains = domainsOf(useErpContext(space).data);
   const markDone = useMarkActivityDone(space);
-  const marked = useMarkedDone(space, list.key, list.query.dataUpdatedAt);
+  const marked = useMarkedDone(space, list.key);
   const today = useToday();
   const items = inSections(list.items.filter(({ id }) => !marked.has(id)));
   const [opened, setOpened] = useState<AccueilActivity>();

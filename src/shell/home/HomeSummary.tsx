@@ -84,7 +84,7 @@ function Summary({ home, isOld, data, domains, space }: SummaryProps) {
           />
         </ListGroup>
       )}
-      <ToDo home={home} data={data} domains={domains} space={space} />
+      <ToDo data={data} domains={domains} space={space} />
     </View>
   );
 }
@@ -109,10 +109,10 @@ function Age({ home, isOld }: Pick<HomeSummaryProps, "home" | "isOld">) {
 
 const MOST_ROWS = 4;
 
-function ToDo({ home, data, domains, space }: Omit<SummaryProps, "isOld">) {
+function ToDo({ data, domains, space }: Omit<SummaryProps, "home" | "isOld">) {
   const t = useTranslations("erp.accueil.home");
   const markDone = useMarkActivityDone(space);
-  const marked = useMarkedDone(space, homeRead(space).queryKey, home.dataUpdatedAt);
+  const marked = useMarkedDone(space, homeRead(space).queryKey);
   const [opened, setOpened] = useState<AccueilActivity>();
   const todo = data.todo.slice(0, MOST_ROWS);
   const activities = data.activities.items.filter(({ id }) => !marked.has(id)).slice(0, MOST_ROWS - todo.length);

@@ -29,7 +29,7 @@ export function Chatter({ space, kind, id, sections = ALL }: ChatterProps) {
   const read = chatterRead(place);
   const query = useQuery(read);
   const waiting = useWaiting(`/erp/${space}`, read.queryKey);
-  const done = useMarkedDone(space, read.queryKey, query.dataUpdatedAt);
+  const done = useMarkedDone(space, read.queryKey);
   if (!query.data) {
     if (isNotServed(query.error)) return null;
     return (
