@@ -18,6 +18,7 @@ export type ApiOptions = {
 
 type TokenProvider = (asked?: { force: true; rejected: string }) => Promise<string | null>;
 type UnauthorisedHook = (code: string, accessToken: string | null) => void;
+type LineWatch = { asked(): void; answered(status: number): void };
 
 export const READ_TIMEOUT_MS = 20_000;
 export const WRITE_TIMEOUT_MS = 75_000;
@@ -29,11 +30,17 @@ const DEFAULT_CODES: Record<number, string> = { 401: "unauthenticated", 413: "fi
 
 let tokenProvider: TokenProvider = async () => null;
 let unauthorised: UnauthorisedHook = () => {};
+let line: LineWatch = { asked() {}, answered() {} };
 
 /** The session gives its tokens, and hears when the platform refuses one. */
 export function configureApi(provider: TokenProvider, hook: UnauthorisedHook): void {
   tokenProvider = provider;
   unauthorised = hook;
+}
+
+/** `watch` hears of each request as it leaves, and of its answer twice: as it begins, and once all of it has come. */
+export function watchLine(watch: LineWatch): void {
+  line = watch;
 }
 
 export const apiUrl = (path: string): string => config.apiUrl + path;
@@ -80,6 +87,7 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
   }, timeoutMs);
   if (signal?.aborted) cancel();
   signal?.addEventListener("abort", cancel);
+  line.asked();
   try {
     const answer = await fetch(apiUrl(path), {
       method,
@@ -93,11 +101,14 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
       signal: abort.signal,
     });
     const arrivedAt = Date.now();
+    line.answered(answer.status);
     const text = await answer.text(); // within the limit: a weak network may stop halfway
     if (abort.signal.aborted) throw new Error("aborted"); // a phone gives the half that it has
     const { ok, status, statusText, headers } = answer;
     const head = { ok, status, statusText, headers };
-    return { ...head, body: bodyOf(head, text, method === "GET"), arrivedAt };
+    const reply = { ...head, body: bodyOf(head, text, method === "GET"), arrivedAt };
+    line.answered(status);
+    return reply;
   } catch (failure) {
     if (signal?.aborted) throw failure;
     const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : reasonOf(failure);

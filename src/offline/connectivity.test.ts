@@ -1,5 +1,6 @@
 import NetInfo from "@react-native-community/netinfo";
 import { onlineManager } from "@tanstack/react-query";
+import { api } from "@/core/api";
 import { getConnectivity, isOnline, newId, startConnectivity, subscribeConnectivity } from "./connectivity";
 
 const MINUTE = 60_000;
@@ -45,6 +46,16 @@ test("the network lost and back is known at once, to reads too, and told once", 
   expect(isOnline()).toBe(true);
 });
 
+/** The app asks something of its own. Undefined: no answer comes. */
+async function request(status?: number): Promise<void> {
+  const answer = new Response("{}", { status });
+  const { fetch } = globalThis;
+  globalThis.fetch = (async () => (status ? answer : new Promise(() => {}))) as never;
+  void api("/orders").catch(() => {});
+  await jest.advanceTimersByTimeAsync(0);
+  globalThis.fetch = fetch;
+}
+
 test.each(["silence", "failure", 503] as const)("a platform that answers with %s counts as no network", async (how) => {
   answer = how;
   await jest.advanceTimersByTimeAsync(2 * MINUTE);
@@ -53,6 +64,48 @@ test.each(["silence", "failure", 503] as const)("a platform that answers with %s
   await jest.advanceTimersByTimeAsync(20_000);
   expect(isOnline()).toBe(true);
   expect(changes).toEqual([false, true]);
+});
+
+test("one question without an answer tells nobody anything", async () => {
+  answer = "silence";
+  await jest.advanceTimersByTimeAsync(MINUTE + 9000);
+  answer = 404;
+  await jest.advanceTimersByTimeAsync(MINUTE);
+  expect(probe).toHaveBeenCalledTimes(2);
+  expect(changes).toEqual([]);
+});
+
+test("while the platform answers the app, it isn't asked; any answer ends a question, and the silence", async () => {
+  answer = "silence";
+  for (let second = 0; second < 600; second += 50) {
+    await request(403);
+    await jest.advanceTimersByTimeAsync(50_000);
+  }
+  expect(probe).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(25_000); // asked twice by now
+  await request(200);
+  expect(changes).toEqual([]);
+  await jest.advanceTimersByTimeAsync(2 * MINUTE);
+  expect(changes).toEqual([false]);
+  await request(502);
+  expect(isOnline()).toBe(false);
+  await request(409);
+  expect(isOnline()).toBe(true);
+});
+
+test("a line that dies while somebody works is known 25 seconds after what they asked for", async () => {
+  answer = "silence";
+  await request();
+  await jest.advanceTimersByTimeAsync(24_900);
+  expect(isOnline()).toBe(true);
+  await jest.advanceTimersByTimeAsync(200);
+  expect(isOnline()).toBe(false);
+});
+
+test("an answer that comes once the phone has lost its network doesn't bring it back", async () => {
+  report(false, "none");
+  await request(200);
+  expect(isOnline()).toBe(false);
 });
 
 test("a network that comes and goes leaves one question a minute behind", async () => {

@@ -1,10 +1,11 @@
 import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 import { onlineManager } from "@tanstack/react-query";
 import { randomUUID } from "expo-crypto";
+import { watchLine } from "@/core/api";
 import { observable } from "@/core/observable";
 import { followPlatform } from "./followPlatform";
 
-/** `reachable`: did the platform answer when last asked? Null while nobody knows. */
+/** `reachable`: does the platform answer? Null while nobody knows. */
 export type Connectivity = { online: boolean; type: string; reachable: boolean | null };
 
 const connectivity = observable<Connectivity>({ online: true, type: "unknown", reachable: null });
@@ -29,6 +30,7 @@ export function startConnectivity(): void {
   let last: Report | undefined;
   // Only a clear no makes the phone offline: what isn't known yet counts as usable.
   const platform = followPlatform((reachable) => connectivity.set({ online: reachable, reachable }));
+  watchLine(platform);
   // The phone's own verdict is left aside: its probe may be blocked where the platform is reachable.
   NetInfo.configure({ useNativeReachability: false, reachabilityShouldRun: () => false });
   NetInfo.addEventListener(({ isConnected, type }) => {

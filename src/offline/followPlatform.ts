@@ -1,43 +1,64 @@
 import { config } from "@/core/config";
 
-const ANSWER_WITHIN = 15_000;
+const PATIENCE = 10_000; // milliseconds, here and below: for a question, and for the next one
+const SLOW = 5000; // so long a request of the app may take before its silence is asked about
 const ASK_AGAIN = 60_000;
 const ASK_AGAIN_WHEN_SILENT = 5000;
 const GATEWAY_FAILURES = [502, 503, 504];
 
 /**
- * Any answer of the platform counts, a refusal too. A gateway with no platform behind it serves a shop like no network:
- * writes then wait, where eight failures would stop them.
- */
-const isAnswering = (signal: AbortSignal): Promise<boolean> =>
-  fetch(`${config.apiUrl}/`, { method: "HEAD", cache: "no-store", signal }).then(
-    ({ status }) => !GATEWAY_FAILURES.includes(status),
-    () => false,
-  );
-
-/**
- * Asks the platform now and then whether it answers, and tells each time. The network library's own check won't do:
- * it leaves another round behind at each change of network, and the old rounds contradict the new one.
+ * Tells whether the platform answers. Whatever the app asks is a question too, and any answer counts, a refusal as well: so
+ * the platform is asked only while nothing comes. One silence is no loss yet: it is asked about again before anybody is told.
+ * The network library's own check won't do: it leaves another round behind at each change of network, and the old rounds
+ * contradict the new one.
  */
 export function followPlatform(tell: (isAnswering: boolean) => void) {
   let question: AbortController | undefined;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined; // none while the phone has no network
+  let isOwed = false; // something was asked, and nothing has come since
 
+  /** The phone has no network: nobody is asked, and an answer that still comes says nothing. */
   function rest(): void {
     question?.abort();
     question = undefined;
     clearTimeout(timer);
+    timer = undefined;
+  }
+  function askIn(pause: number): void {
+    rest();
+    timer = setTimeout(ask, pause);
+  }
+  /** A request of the app has left. */
+  function asked(): void {
+    if (timer && !isOwed) askIn(SLOW);
+    isOwed = true;
+  }
+  /** A gateway with no platform behind it serves a shop like no network: writes then wait, where eight failures would stop them. */
+  function answered(status: number): void {
+    if (!timer || GATEWAY_FAILURES.includes(status)) return;
+    isOwed = false;
+    askIn(ASK_AGAIN);
+    tell(true);
   }
   async function ask(): Promise<void> {
     rest();
-    const mine = new AbortController();
-    question = mine;
-    timer = setTimeout(() => mine.abort(), ANSWER_WITHIN);
-    const hasAnswered = await isAnswering(mine.signal);
-    if (question !== mine) return; // the network has changed meanwhile
-    clearTimeout(timer);
-    timer = setTimeout(ask, hasAnswered ? ASK_AGAIN : ASK_AGAIN_WHEN_SILENT);
-    tell(hasAnswered);
+    isOwed = true;
+    const { signal } = (question = new AbortController());
+    for (let tries = 0; tries < 2; tries++) {
+      const patience = new Promise<void>((isOver) => {
+        timer = setTimeout(isOver, PATIENCE);
+      });
+      await Promise.race([send(signal), patience]); // a slow line may still answer the first while the second is asked
+      if (signal.aborted) return; // something has answered, or the network has changed
+      clearTimeout(timer);
+    }
+    askIn(ASK_AGAIN_WHEN_SILENT);
+    tell(false);
   }
-  return { ask, rest };
+  const send = (signal: AbortSignal): Promise<void> =>
+    fetch(`${config.apiUrl}/`, { method: "HEAD", cache: "no-store", signal }).then(
+      ({ status }) => (signal.aborted ? undefined : answered(status)),
+      () => undefined,
+    );
+  return { ask, rest, asked, answered };
 }
