@@ -56,11 +56,17 @@ test("a preload starts when a space opens, the network returns or the queue has 
   expect(preloads()).toEqual([["lac", 0]]);
 
   jest.useFakeTimers();
-  jest.mocked(preloadSpace).mockResolvedValueOnce("failed");
+  for (let run = 0; run < 3; run++) jest.mocked(preloadSpace).mockResolvedValueOnce("failed");
   rerender(app("fleuve"));
   expect(preloads()).toEqual([["fleuve", PRELOAD_OPEN_AGE]]);
-  await act(() => jest.advanceTimersByTimeAsync(600_000)); // what the network cut off is tried again, once
-  expect(preloads()).toEqual([["fleuve", PRELOAD_OPEN_AGE]]);
+  for (const minutes of [2, 4, 8]) {
+    await act(() => jest.advanceTimersByTimeAsync(minutes * 60_000 - 1000));
+    expect(preloads()).toEqual([]);
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    expect(preloads()).toEqual([["fleuve", PRELOAD_OPEN_AGE]]);
+  }
+  await act(() => jest.advanceTimersByTimeAsync(3_600_000));
+  expect(preloads()).toEqual([]);
   unmount();
   await act(() => mockNetwork.set({ online: false }));
   await act(() => mockNetwork.set({ online: true }));

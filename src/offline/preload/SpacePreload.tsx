@@ -8,7 +8,7 @@ import { preloadSpace } from "./preloadSpace";
 /** A preload older than this is done again when its space is opened, and when the network comes back. */
 export const PRELOAD_OPEN_AGE = 30 * 60_000;
 export const PRELOAD_NETWORK_AGE = 6 * 3_600_000;
-const AGAIN = 120_000; // milliseconds after a run that the network cut off
+const AGAIN = 120_000; // milliseconds after a run that failed, then twice as long each time
 
 /** Keeps on the phone what work in the current space needs without a network. Shows nothing. */
 export function SpacePreload() {
@@ -25,10 +25,16 @@ export function SpacePreload() {
 /** Gives the action that stops it. */
 function keepPreloaded(client: QueryClient, space: string): () => void {
   let again: ReturnType<typeof setTimeout> | undefined;
+  let pause = AGAIN;
   async function preload(maxAge: number): Promise<void> {
     clearTimeout(again);
     const outcome = await preloadSpace(client, space, { maxAge });
-    if (outcome === "failed" && !isLeft) again = setTimeout(() => void preload(maxAge), AGAIN);
+    if (outcome !== "failed") pause = AGAIN;
+    else if (!isLeft) {
+      clearTimeout(again); // of another caller that shared the run
+      again = setTimeout(() => void preload(maxAge), pause);
+      pause = Math.min(2 * pause, PRELOAD_OPEN_AGE);
+    }
   }
   let isLeft = false;
   void preload(PRELOAD_OPEN_AGE);

@@ -188,6 +188,24 @@ test("a request that is lost is asked again; a run that the network ends keeps w
   expect(await run(HOUR)).toBe("fresh");
 });
 
+test("where the space is in trouble with one part, all others come, and the next run asks for it again", async () => {
+  jest.spyOn(globalThis, "setTimeout").mockImplementation(((run: () => void) => void run()) as never); // no pause
+  const sound = answers;
+  answers = { ...sound, "caisse/configs/1/catalog": 500, "preload/products?afterId=0&limit=500": 500 };
+  expect(await run()).toBe("failed");
+  expect(held(caisseKeys.catalog("lac", 2))).toMatchObject({ configId: 2 });
+  expect(held(keys.customers)).toHaveLength(600);
+  expect(held(keys.journals)).toEqual(sound["facturation/payment-journals"]);
+  answers = sound;
+  expect(await run(HOUR)).toBe("done");
+  expect(held(keys.products)).toMatchObject({ items: { length: 3 } });
+
+  answers = { ...sound, "preload/products?afterId=0&limit=500": 408 }; // no answer of the space: the line is down
+  asked = [];
+  expect(await run()).toBe("failed");
+  expect(asked.at(-1)).toMatch("preload/products");
+});
+
 test("what a run finds is as old as its beginning: a register that a screen opened meanwhile stays open", async () => {
   const begun = Date.now() + HOUR;
   let time = begun;

@@ -42,7 +42,7 @@ export async function preloadNow(
     const found = await readSpace(client, space, former, now);
     if (outboxKey() !== owner) return "abandoned";
     storeSpace(client, space, found, former, isChanged, startedAt);
-    return found.cutOff ? failed(found.cutOff) : "done";
+    return found.failure ? failed(found.failure) : "done";
   } catch (failure) {
     return failed(failure);
   }

@@ -3,13 +3,14 @@ import type { InvoiceSummary, PaymentJournal } from "@/contract/facturation";
 import type { ErpContext, ListPage } from "@/contract/fields";
 import type { PreloadedCustomer } from "@/contract/preload";
 import type { SalesCatalog, SalesCatalogItem } from "@/contract/ventes";
+import { ApiError } from "@/core/apiError";
 import { outboxKey } from "@/offline/outbox/phoneOutbox";
 import { type Paged, type PageRecords, readPages } from "./pages";
 import { preloadKeys } from "./preloadKeys";
 import { readRegisters } from "./registers";
-import { ask, optional } from "./requests";
+import { ask, isRefusal } from "./requests";
 
-/** What has no answer is undefined: the space lacks the app, or refuses the part, or the run was cut off before. */
+/** What has no answer is undefined: the space lacks the app, or refuses the part, or it failed. */
 export type FoundSpace = {
   context: ErpContext;
   till?: Awaited<ReturnType<typeof readRegisters>>;
@@ -17,11 +18,12 @@ export type FoundSpace = {
   customers?: Paged<PreloadedCustomer>;
   invoices?: Paged<InvoiceSummary>;
   journals?: PaymentJournal[];
-  cutOff?: unknown; // the failure that ended the run
+  failure?: unknown; // the first one: something is missing that the next run may bring
 };
+/** One part of it. Undefined: it has no answer. */
+export type Attempt = <Part>(read: () => Promise<Part>) => Promise<Part | undefined>;
 
-/** Undefined without the app that a part belongs to, and where the space refuses it. */
-const when = async <Part>(hasApp: boolean, read: () => Promise<Part>) => (hasApp ? optional(read()) : undefined);
+const isTrouble = (failure: unknown) => failure instanceof ApiError && failure.status >= 500;
 
 /** Asks the space for all that work without a network needs. One request after another: screens ask too. */
 export async function readSpace(
@@ -38,27 +40,37 @@ export async function readSpace(
   // Once somebody else is signed in, nothing more is asked in their name.
   const has = (...apps: string[]) => outboxKey() === owner && apps.some((app) => context.apps.includes(app));
 
-  async function readParts(): Promise<void> {
-    found.till = await when(has("point-de-vente"), () => readRegisters(client, space, now));
-    found.products = await when(has("ventes", "facturation"), () => {
+  /** Where the space is in trouble with one part, the others may still come. Without a line, nothing more is asked. */
+  let isLineDown = false;
+  const attempt: Attempt = async (read) => {
+    if (isLineDown) return undefined;
+    try {
+      return await read();
+    } catch (failure) {
+      if (isRefusal(failure)) return undefined;
+      found.failure ??= failure;
+      isLineDown = !isTrouble(failure);
+    }
+  };
+
+  if (has("point-de-vente")) found.till = await readRegisters(client, space, now, attempt);
+  if (has("ventes", "facturation"))
+    found.products = await attempt(() => {
       const held = client.getQueryData<SalesCatalog>(keys.products)?.items;
       return readPages<SalesCatalogItem>(space, "products", held, former);
     });
-    found.customers = await when(has("point-de-vente"), () => {
+  if (has("point-de-vente"))
+    found.customers = await attempt(() => {
       const held = client.getQueryData<PreloadedCustomer[]>(keys.customers);
       return readPages<PreloadedCustomer>(space, "customers", held, former);
     });
-    found.invoices = await when(has("facturation"), () => {
+  if (has("facturation"))
+    found.invoices = await attempt(() => {
       const held = client.getQueryData<InfiniteData<ListPage<InvoiceSummary>>>(keys.invoices);
       const items = held?.pages.flatMap((page) => page.items);
       return readPages<InvoiceSummary>(space, "invoices", items, former);
     });
-    found.journals = await when(has("facturation"), () =>
-      ask<PaymentJournal[]>(`${path}/facturation/payment-journals`),
-    );
-  }
-  await readParts().catch((failure: unknown) => {
-    found.cutOff = failure;
-  });
+  if (has("facturation"))
+    found.journals = await attempt(() => ask<PaymentJournal[]>(`${path}/facturation/payment-journals`));
   return found;
 }

@@ -3,17 +3,18 @@ import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseCatalog, CaisseConfig, OfflinePass } from "@/contract/caisse";
 import { clockRead } from "@/core/serverClock";
 import { freshFor } from "@/offline/queryClient";
-import { ask, optional, tagged } from "./requests";
+import type { Attempt } from "./readSpace";
+import { ask, tagged } from "./requests";
 
 /** The registers, what each sells, and the passes with which those that may sell offline. */
-export async function readRegisters(client: QueryClient, space: string, now: () => number) {
+export async function readRegisters(client: QueryClient, space: string, now: () => number, attempt: Attempt) {
   const till = `/erp/${encodeURIComponent(space)}/caisse`;
-  const registers = await optional(ask<CaisseConfig[]>(`${till}/configs`));
+  const registers = await attempt(() => ask<CaisseConfig[]>(`${till}/configs`));
   const catalogs: CaisseCatalog[] = [];
   const passes: OfflinePass[] = [];
   for (const { id, session, offline } of registers ?? []) {
     // At once where its screens look, not at the end of the run: on a weak line that may be minutes later.
-    const catalog = await optional(
+    const catalog = await attempt(() =>
       // However fresh: what keeps an older age than its run would be the first to make room for others.
       client.fetchQuery({ ...catalogRead(client, space, id, now), staleTime: freshFor(0), networkMode: "always" }),
     );
@@ -22,7 +23,7 @@ export async function readRegisters(client: QueryClient, space: string, now: () 
     if (!offline?.enabled || session?.state !== "opened") continue;
     const pass =
       client.getQueryData<OfflinePass>(caisseKeys.pass(space, session.id)) ??
-      (await optional(ask<OfflinePass>(`${till}/sessions/${session.id}/pass`, { method: "POST" })));
+      (await attempt(() => ask<OfflinePass>(`${till}/sessions/${session.id}/pass`, { method: "POST" })));
     if (pass) passes.push(pass);
   }
   return { registers, catalogs, passes };

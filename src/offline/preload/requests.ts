@@ -35,16 +35,6 @@ export const isRefusal = (failure: unknown) =>
   failure.status !== 408 &&
   failure.status !== 429;
 
-/** Undefined when the space refuses: the person may lack the right to that part. */
-export async function optional<Answer>(request: Promise<Answer>): Promise<Answer | undefined> {
-  try {
-    return await request;
-  } catch (failure) {
-    if (isRefusal(failure)) return undefined;
-    throw failure;
-  }
-}
-
 /** `etag`: the version that the phone holds. "same": it is still the newest. */
 export async function tagged<Body>(path: string, etag?: string): Promise<{ body: Body; etag?: string } | "same"> {
   let found: string | undefined;

@@ -46,7 +46,7 @@ export function storeSpace(
   const keys = preloadKeys(space);
   const { context, till, products, customers, invoices, journals } = found;
   const fit = fitting(found);
-  const state: PreloadState = { at: found.cutOff ? former.at : at, pages: {}, etags: {} };
+  const state: PreloadState = { at: found.failure ? former.at : at, pages: {}, etags: {} };
   // Where another space takes the room, the oldest goes first: the state, which says "complete" of nothing that has gone, and
   // last what the till needs to open.
   const lesser = { updatedAt: at - 1 };
@@ -67,7 +67,7 @@ export function storeSpace(
   /** The versions of pages go with their items: otherwise the next run would take older items for unchanged ones. */
   function putPaged(kind: PreloadKind, data: unknown, isPartial = false): void {
     const isStored = put(keys[kind], data, { isPartial, ...lesser });
-    const records = isStored ? found[kind]! : found.cutOff && !isChanged(keys[kind]) ? former : undefined;
+    const records = isStored ? found[kind]! : found.failure && !isChanged(keys[kind]) ? former : undefined;
     const ofKind = <Value>(all: Record<string, Value> = {}) =>
       Object.fromEntries(Object.entries(all).filter(([name]) => name.startsWith(`${kind}:`)));
     Object.assign(state.pages, ofKind(records?.pages));
