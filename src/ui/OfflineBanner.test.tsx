@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { observable } from "@/core/observable";
 import { OfflineBanner } from "./OfflineBanner";
 import { OfflineBannerView } from "./OfflineBannerView";
+import { touchAt } from "./testing/finger";
 import { withTexts } from "./testing/withTexts";
 
 const mockState = observable({
@@ -42,24 +43,52 @@ test("a press opens what the banner speaks of", () => {
   expect([review.mock.calls.length, pending.mock.calls.length]).toEqual([1, 1]);
 });
 
-test("a sending shows once it lasts, all else at once", () => {
-  jest.useFakeTimers();
-  render(<OfflineBanner />, { wrapper: withTexts() });
-  const set = (state: Parameters<typeof mockState.set>[0]) => act(() => mockState.set(state));
-  const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const set = (state: Parameters<typeof mockState.set>[0]) => act(() => mockState.set(state));
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const banner = () => render(<OfflineBanner />, { wrapper: withTexts() });
 
-  set({ inflight: [{}, { outcome: { status: "sent" } }] });
-  wait(900);
-  expect(screen.toJSON()).toBeNull();
-  set({ inflight: [] });
-  wait(900);
+test("a bar over the page comes once it has lasted, and its room goes as late: a weak moment moves nothing", () => {
+  jest.useFakeTimers();
+  banner();
+  set({ online: false });
+  wait(3000);
+  set({ online: true });
+  wait(5000);
   expect(screen.toJSON()).toBeNull();
 
   set({ online: false, pending: 2, inflight: [{}] });
+  wait(5000);
   expect(screen.root).toHaveTextContent("Hors ligne · 3 envois en attente");
-  wait(2000);
+  fireEvent(screen.root, "layout", { nativeEvent: { layout: { height: 70 } } });
   set({ online: true, flushing: true });
-  expect(screen.root).toHaveTextContent("Envoi de 3 éléments…"); // no gap between the two
+  expect(screen.root).toHaveTextContent("Envoi de 3 éléments…");
   set({ pending: 0, inflight: [], flushing: false });
+  expect(screen.root).toHaveTextContent(""); // it says nothing that is over
+  expect(screen.root).toHaveStyle({ minHeight: 70 });
+  wait(5000);
   expect(screen.toJSON()).toBeNull();
+});
+
+test("it doesn't move what somebody is tapping", () => {
+  jest.useFakeTimers();
+  banner();
+  set({ online: false });
+  for (let tap = 0; tap < 20; tap++) {
+    touchAt(200, 700, performance.now());
+    wait(400);
+  }
+  expect(screen.toJSON()).toBeNull();
+  wait(1000);
+  expect(screen.root).toHaveTextContent(/^Hors ligne/);
+});
+
+test("a screen that opens without a network says so from the start; one that opens while something leaves doesn't", () => {
+  set({ online: false });
+  banner();
+  expect(screen.root).toHaveTextContent(/^Hors ligne/);
+  screen.unmount();
+  set({ online: true, inflight: [{}] });
+  banner();
+  expect(screen.toJSON()).toBeNull();
+  set({ inflight: [] });
 });

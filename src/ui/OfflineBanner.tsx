@@ -1,11 +1,10 @@
 import { router } from "expo-router";
-import { useEffect, useState } from "react";
+import type { ReactNode } from "react";
 import { useConnectivity } from "@/offline/connectivity";
 import { useOutbox } from "@/offline/outbox/useOutbox";
+import { Lasting } from "./Lasting";
 import { OfflineBannerView, type OfflineBannerViewProps } from "./OfflineBannerView";
 import { useTabBarInset } from "./tabInsets";
-
-const PATIENCE = 1000; // milliseconds
 
 /** To what waits to be sent, or was refused. */
 export function useOpenPendingSends(): () => void {
@@ -14,18 +13,19 @@ export function useOpenPendingSends(): () => void {
   return () => router.push("/activite/envois", { withAnchor: isInTabs });
 }
 
+type OfflineBannerProps = Pick<OfflineBannerViewProps, "onReview" | "readOnly" | "style"> & {
+  /** What the screen says itself when there is no network; null: nothing. */
+  offline?: ReactNode;
+};
+
 /** At the top of nearly every screen: the network, and what waits for it. */
-export function OfflineBanner(props: Pick<OfflineBannerViewProps, "onReview" | "readOnly" | "style">) {
+export function OfflineBanner({ offline, style, ...props }: OfflineBannerProps) {
   const openPendingSends = useOpenPendingSends();
   const { online } = useConnectivity();
   const { pending, inflight, failed, flushing } = useOutbox();
   const waiting = pending + inflight.filter(({ outcome }) => !outcome).length;
-  const isSending = flushing || waiting > 0;
   const hasNews = !online || failed.length > 0;
-  // Most sendings end at once. A bar that came and went with each would move the page under the thumb.
-  const isLong = useLasting(hasNews || isSending);
-  if (!hasNews && !isLong) return null;
-  return (
+  const view = (hasNews || flushing || waiting > 0) && (
     <OfflineBannerView
       {...props}
       online={online}
@@ -35,18 +35,9 @@ export function OfflineBanner(props: Pick<OfflineBannerViewProps, "onReview" | "
       onPending={openPendingSends}
     />
   );
-}
-
-/** Has it been so for a while? */
-function useLasting(isSo: boolean): boolean {
-  const [isLong, setLong] = useState(false);
-  useEffect(() => {
-    if (!isSo) return;
-    const timer = setTimeout(() => setLong(true), PATIENCE);
-    return () => {
-      clearTimeout(timer);
-      setLong(false);
-    };
-  }, [isSo]);
-  return isSo && isLong;
+  return (
+    <Lasting fromStart={hasNews} style={style}>
+      {online || offline === undefined ? view : offline}
+    </Lasting>
+  );
 }

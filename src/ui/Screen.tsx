@@ -14,11 +14,10 @@ import {
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
-import { steadyNow } from "@/core/steadyNow";
 import { IconButton } from "./IconButton";
 import { PullToRefresh } from "./PullToRefresh";
 import { ScreenTitle } from "./ScreenTitle";
-import { isSecondTap, SECOND_TAP } from "./secondTap";
+import { forgetTouch, isSecondTap } from "./secondTap";
 import { T } from "./T";
 import { useCreateReserve, useTabBarInset } from "./tabInsets";
 import { colors, GUTTER, HIT, spacing } from "./theme";
@@ -59,11 +58,10 @@ export function goBack(): void {
   else router.replace("/");
 }
 
-let steppedBackAt = Number.NEGATIVE_INFINITY;
 /** No second tap on what opened the screen closes it again. Whoever steps back twice in a row means it. */
 function stepBack(leave: () => void): void {
-  if (isSecondTap() && steadyNow() - steppedBackAt >= SECOND_TAP) return;
-  steppedBackAt = steadyNow();
+  if (isSecondTap()) return;
+  forgetTouch();
   leave();
 }
 

@@ -15,7 +15,7 @@ type Second = { x?: number; begun?: number; heard?: number; answer?: number };
 test.each<[string, Second, boolean]>([
   ["is the second one", {}, true],
   ["comes later, and is meant", { begun: 500 }, false],
-  ["lies elsewhere", { x: 260 }, false],
+  ["lies on the next button", { x: 244 }, false],
   ["is heard of late, on a slow phone", { begun: 300, heard: 900 }, true],
   ["comes after an answer that took its time", { answer: 3000, begun: 3300 }, true],
   ["comes once a sheet has slid away, and is meant", { answer: 190, begun: 600 }, false],

@@ -2,16 +2,19 @@ import { DeviceEventEmitter, type GestureResponderEvent, Platform } from "react-
 import { steadyNow } from "@/core/steadyNow";
 
 export const SECOND_TAP = 500; // milliseconds
-const FINGER = 48; // points; whoever taps further away means what lies there
+const FINGER = 32; // points; whoever taps further away means what lies there: a button's neighbour is 44 away
 const HEARD = Platform.OS === "web" ? 300 : 0; // milliseconds: a browser tells of the press only after the finger's lifting
 
 type Touch = { x: number; y: number; at: number; isOver?: true };
 let touch: Touch | undefined; // the last one. A screen reader or a mouse has none: what they press always acts
+let touchedAt = Number.NEGATIVE_INFINITY;
+export const sinceTouch = (): number => steadyNow() - touchedAt;
 
 /** For the view around all screens and sheets, which hears of each touch before any button does. */
 export const touchNotes = {
   onTouchStart({ nativeEvent, timeStamp }: GestureResponderEvent): void {
     const { pageX, pageY } = nativeEvent.changedTouches[0]!;
+    touchedAt = steadyNow();
     touch = { x: pageX, y: pageY, at: nativeEvent.timestamp ?? timeStamp }; // a browser has only the latter
   },
   onTouchEnd(): void {
@@ -22,7 +25,7 @@ export const touchNotes = {
   },
 };
 
-/** Android's back button changes what lies there, and no tap did: whoever taps next means it. */
+/** A step back changes what lies there, and whoever taps next means it. */
 export function forgetTouch(): void {
   touch = undefined;
 }

@@ -4,7 +4,6 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { StockOperation } from "@/contract/stock";
 import { useQuantity } from "@/erp/framework";
-import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
 import { OfflineBanner } from "@/ui/OfflineBanner";
 import { ScreenTitle } from "@/ui/ScreenTitle";
@@ -27,7 +26,6 @@ export function ProcessHead({ operation, draft, disabled, onScan, onFill }: Proc
   const t = useTranslations("erp.stock.process");
   const kinds = useTranslations("erp.stock.operation.kind");
   const number = useQuantity();
-  const { online } = useConnectivity();
   const { code, reference, partner, lines } = operation;
   const progress = progressOf(lines, draft);
   const decimals = mostDecimals(lines);
@@ -37,7 +35,7 @@ export function ProcessHead({ operation, draft, disabled, onScan, onFill }: Proc
     <>
       <ScreenTitle eyebrow={dots(kinds(code), reference)} title={t(`heading.${code}`)} lead={partner ?? undefined} />
       {/* Offline it would promise that all leaves by itself; the footer says what is true here. */}
-      {online && <OfflineBanner />}
+      <OfflineBanner offline={null} />
       <View {...asOne(t("progress", { ...progress, done, demand }))} style={styles.summary}>
         <T variant="total">{`${done} / ${demand}`}</T>
         <T variant="caption" color={colors.mutedForeground}>

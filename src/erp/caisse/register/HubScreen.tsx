@@ -3,7 +3,6 @@ import Lock from "lucide-react-native/icons/lock";
 import { useTranslations } from "use-intl";
 import type { CaisseConfig } from "@/contract/caisse";
 import { openScreen, StateScreen } from "@/erp/framework";
-import { useConnectivity } from "@/offline/connectivity";
 import { usePullRefresh } from "@/offline/reads";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { EmptyState } from "@/ui/EmptyState";
@@ -25,7 +24,6 @@ export function HubScreen() {
   const t = useTranslations("erp.caisse.hub");
   const notices = useTranslations("erp.caisse");
   const { space, configId } = useCaisseParams();
-  const { online } = useConnectivity();
   const dayTime = useDayTime();
   const openPendingSends = useOpenPendingSends();
   const query = useCaisseConfig(space, configId);
@@ -56,11 +54,14 @@ export function HubScreen() {
       lead={isOpen && time ? opened : undefined}
       {...pull}
     >
-      {isOpen && !online ? (
-        <Notice>{notices(register.offline?.enabled ? "offline.saleHint" : "sale.offline")}</Notice>
-      ) : (
-        <OfflineBanner onReview={openPendingSends} />
-      )}
+      <OfflineBanner
+        onReview={openPendingSends}
+        offline={
+          isOpen ? (
+            <Notice>{notices(register.offline?.enabled ? "offline.saleHint" : "sale.offline")}</Notice>
+          ) : undefined
+        }
+      />
       <HeldSales space={space} />
       {isOpen ? (
         <OpenSession space={space} register={register} query={record} />

@@ -31,16 +31,17 @@ type SaleHeaderProps = {
 export function SaleHeader({ till, opening, search, onSearch, onScan, short }: SaleHeaderProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
-  const { space, configId, cartKey, config, catalog, online, isOpen, pending } = till;
+  const { space, configId, cartKey, config, catalog, isOpen, pending } = till;
   const cart = useCart(cartKey);
   useOpeningElsewhere(space, configId, !!config && !isOpen);
   return (
     <View style={{ gap: spacing.md }}>
       {search === null && <ScreenTitle title={t("title")} eyebrow={config?.name} size="md" />}
-      {short ? null : !online && isOpen && config ? (
-        <OfflineNote space={space} config={config} cartKey={cartKey} />
-      ) : (
-        <OfflineBanner readOnly />
+      {!short && (
+        <OfflineBanner
+          readOnly
+          offline={isOpen && config ? <OfflineNote space={space} config={config} cartKey={cartKey} /> : undefined}
+        />
       )}
       {pending && <PendingSaleNotice sale={pending} space={space} configId={configId} />}
       {cart.queuedSale && !isQueuedSaleCommitting(cartKey) && (

@@ -9,6 +9,7 @@ import { useDebounced } from "@/erp/framework/list/useDebounced";
 import { useLatest } from "@/erp/framework/useLatest";
 import { useConnectivity } from "@/offline/connectivity";
 import { Button } from "@/ui/Button";
+import { Lasting } from "@/ui/Lasting";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
@@ -54,11 +55,13 @@ export function LookupSheet({ visible, onClose, title, isCreatable, onPick, ...f
       search={search}
       onSearch={setSearch}
     >
-      {!online && (
-        <T variant="small" color={colors.mutedForeground} aria-live="polite">
-          {t("offline")}
-        </T>
-      )}
+      <Lasting>
+        {!online && (
+          <T variant="small" color={colors.mutedForeground} aria-live="polite">
+            {t("offline")}
+          </T>
+        )}
+      </Lasting>
       <LookupChoices
         {...field}
         isOpen={visible}
