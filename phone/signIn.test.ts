@@ -1,6 +1,5 @@
 import assert from "node:assert/strict";
 import { after, before, test } from "node:test";
-import { setTimeout as sleep } from "node:timers/promises";
 import { signIn as requestsAs } from "../local-platform/client";
 import { open, SPACE, signIn, signInAccount, skipPresentation, startWorld, type World } from "./app";
 import { signInAt } from "./browser";
@@ -89,7 +88,6 @@ test("a locked app opens, although the phone dropped its question when the perso
   next.inBackground(true);
   next.person.isLeaving = false;
   next.inBackground(false);
-  await sleep(3000); // until then the question may still be about to show
   await next.press("Déverrouiller");
   await next.awaited("the home", () => next.hasControl("Compte, Espérance Bahati"));
   assert.deepEqual([...phone.faults, ...next.faults], []);

@@ -84,7 +84,7 @@ export function Calendar({ value, min, max, onPick }: CalendarProps) {
           </T>
         ))}
       </View>
-      <View style={{ minHeight: weeks.length * HIT }}>
+      <View style={styles.weeks}>
         {hasDays &&
           weeks.map((week) => (
             <View key={week[0]} style={styles.week}>
@@ -147,6 +147,7 @@ const styles = StyleSheet.create({
   calendar: { gap: spacing.sm },
   head: { flexDirection: "row", alignItems: "center" },
   title: { flex: 1, textAlign: "center" },
+  weeks: { minHeight: 6 * HIT }, // of the longest month: the button to the next one stays under the finger
   week: { flexDirection: "row" },
   weekday: { flex: 1, textAlign: "center" },
   cell: { flex: 1, height: HIT, alignItems: "center", justifyContent: "center" },

@@ -1,4 +1,4 @@
-import { getInitialURL } from "expo-linking";
+import { getInitialURL, getLinkingURL } from "expo-linking";
 import { onSignOut } from "@/core/auth/auth";
 import { canalRetourOidcApp } from "@/core/auth/returnAddress";
 import { config } from "@/core/config";
@@ -29,7 +29,8 @@ export async function reprendreGesteCarte(now = Date.now()): Promise<CardGesture
 
 /** Kept only for the answer that starts the app. */
 export async function nettoyerGesteCarteAuDemarrage(): Promise<void> {
-  const link = await getInitialURL().catch(() => null);
+  // The first link of the app, or when the phone has ended it behind its browser, the one that came after.
+  const link = getLinkingURL() ?? (await getInitialURL().catch(() => null));
   const isAnswer =
     estLienJetonLecture(link) || (!!link && canalRetourOidcApp(link, config.oidcRetourOrigine) === "jeton");
   if (!isAnswer) await oublierGesteCarte();

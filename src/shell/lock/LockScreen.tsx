@@ -7,6 +7,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
 import type { PromptTexts } from "@/core/device/phoneLock";
+import { useLockedCount } from "@/offline/outbox/useOutbox";
 import { SignOutNote } from "@/shell/SignOutNote";
 import { Button } from "@/ui/Button";
 import { Logo } from "@/ui/Logo";
@@ -18,6 +19,7 @@ export function LockScreen({ texts, error }: { texts: PromptTexts; error: LockSt
   const t = useTranslations("app.socle.lock");
   const insets = useSafeAreaInsets();
   const { signOut } = useAuth();
+  const kept = useLockedCount();
   const [isLeaving, setLeaving] = useState<"asked" | "running" | null>(null);
   const open = () => {
     setLeaving(null);
@@ -57,7 +59,7 @@ export function LockScreen({ texts, error }: { texts: PromptTexts; error: LockSt
         {isLeaving ? (
           <>
             <T variant="small" color={colors.primaryPale} style={styles.centred}>
-              {t("signOutBody")}
+              {t(kept > 0 ? "signOutKept" : "signOutBody")}
             </T>
             <SignOutNote color={colors.primaryPale} />
             <Button

@@ -122,6 +122,16 @@ test("a question that the phone dropped keeps the app neither open nor locked", 
   expect(mockPhone.ask).toHaveBeenCalledTimes(3);
 });
 
+test("whoever is back at once, after the phone dropped its question, is asked anew by the first press", async () => {
+  const { unlock, onAppStateChange } = await startApp("1");
+  mockPhone.ask.mockReturnValueOnce(new Promise(() => {}));
+  void unlock(TEXTS);
+  onAppStateChange("background");
+  jest.advanceTimersByTime(1000);
+  onAppStateChange("active");
+  expect(await unlock(TEXTS)).toBe(true);
+});
+
 test("whoever opens the app doesn't answer an earlier question to turn its lock off", async () => {
   const { getLock, unlock, setLockEnabled, onAppStateChange } = await startApp("1");
   await unlock(TEXTS);

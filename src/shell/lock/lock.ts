@@ -117,7 +117,10 @@ function wasAwayLong(since: Instant): boolean {
 /** Follows the app to the background and back. The phone's own question may take it there too: its answer counts. */
 export function onAppStateChange(state: string): void {
   if (state === "background" || state === "inactive") {
-    if (state === "background") leftAt ??= now();
+    if (state === "background") {
+      leftAt ??= now();
+      if (question) question.askedAt = Number.NEGATIVE_INFINITY; // Android may have dropped it
+    }
     if (lockActive()) store.set({ covered: true });
   } else if (state === "active") {
     const isDue = leftAt !== undefined && wasAwayLong(leftAt);

@@ -5,6 +5,7 @@ import { type ReactNode, useState } from "react";
 import { Linking, ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useTranslations } from "use-intl";
+import { steadyNow } from "@/core/steadyNow";
 import { Button } from "@/ui/Button";
 import { T } from "@/ui/T";
 import { colors, GUTTER, ICON_STROKE, spacing } from "@/ui/theme";
@@ -16,16 +17,20 @@ type PermissionViewProps = {
   children?: ReactNode; // the way round the camera
 };
 
+const UNSEEN = 600; // milliseconds: within them nobody has read a question, and the phone has answered by itself
+
 /** In place of the picture while the camera may not be used, or can't. The phone asks only after a press. */
 export function PermissionView({ permission, hasFailed, onAsk, children }: PermissionViewProps) {
   const t = useTranslations("app.socle.scanner");
   const { bottom } = useSafeAreaInsets();
-  const [hasAsked, setAsked] = useState(false);
-  // Only an answer tells a final no: before, `canAskAgain` is false too for whoever once tapped beside the question.
-  const isDenied = hasAsked && permission !== null && !permission.granted && !permission.canAskAgain;
+  const [refusals, setRefusals] = useState(0);
+  // `canAskAgain` is false too for whoever tapped beside the question. A no is final once it comes without one, or again.
+  const isDenied = refusals > 1 && permission !== null && !permission.granted && !permission.canAskAgain;
   const ask = async () => {
+    const askedAt = steadyNow();
     await onAsk();
-    setAsked(true);
+    const wasShown = steadyNow() - askedAt > UNSEEN;
+    setRefusals((before) => before + (wasShown ? 1 : 2));
   };
   const body = hasFailed ? "unavailable" : isDenied ? "deniedBody" : "permissionBody";
   return (

@@ -8,12 +8,13 @@ import { holdScan, openScanner, type ScanOptions, type ScanResult, scanRequest }
 type Camera = { onBarcodeScanned?: (read: { data: string; type: string }) => void; onMountError: () => void };
 let mockCamera: Camera;
 let mockPermission: { granted: boolean; canAskAgain: boolean };
+const mockAsk = jest.fn(async () => {});
 jest.mock("expo-camera", () => ({
   CameraView(props: Camera) {
     mockCamera = props;
     return null;
   },
-  useCameraPermissions: () => [mockPermission, jest.fn(), jest.fn()],
+  useCameraPermissions: () => [mockPermission, mockAsk, jest.fn()],
 }));
 jest.mock("expo-haptics", () => ({
   NotificationFeedbackType: {},
@@ -99,6 +100,18 @@ test.each([
   expect(
     screen.getAllByRole("button").map((button) => button.props["aria-label"] ?? button.props.accessibilityLabel),
   ).toEqual(["Fermer le scanner", way]);
+});
+
+test("whoever taps beside the phone's question is asked again; after a second no the settings are the way", async () => {
+  mockPermission = { granted: false, canAskAgain: false };
+  mockAsk.mockImplementation(() => new Promise((answer) => setTimeout(answer, 2000)));
+  await scan();
+  for (let time = 0; time < 2; time++) {
+    expect(screen.queryByRole("button", { name: "Ouvrir les réglages" })).toBeNull();
+    await press("Autoriser l'appareil photo");
+    await wait(2000);
+  }
+  expect(screen.getByRole("button", { name: "Ouvrir les réglages" })).toBeOnTheScreen();
 });
 
 test("a double tap opens one scanner, for the second caller", async () => {
