@@ -3,6 +3,14 @@ import type { ReactNode } from "react";
 import { IntlProvider } from "use-intl";
 import { addDays, dayOf, daysBetween, SPACE_TZ, timeOf, todayIso, useDates, weekStart } from "@/core/dates";
 
+const inLocale =
+  (locale: "fr" | "en") =>
+  ({ children }: { children: ReactNode }) => (
+    <IntlProvider locale={locale} timeZone={SPACE_TZ}>
+      {children}
+    </IntlProvider>
+  );
+
 afterEach(() => jest.useRealTimers());
 
 test.each([
@@ -27,12 +35,7 @@ test("days are counted on the calendar", () => {
 
 test("a record's days and times read as the space has them", () => {
   jest.useFakeTimers({ now: new Date("2024-12-31T23:30:00Z") });
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <IntlProvider locale="fr" timeZone={SPACE_TZ}>
-      {children}
-    </IntlProvider>
-  );
-  const dates = renderHook(useDates, { wrapper }).result.current;
+  const dates = renderHook(useDates, { wrapper: inLocale("fr") }).result.current;
   expect(dates.short("2024-03-05")).toBe("05/03/2024");
   expect(dates.short("2024-03-05T23:30:00Z")).toBe("06/03/2024");
   expect(dates.when("2024-03-05T23:30:00Z")).toBe("06/03 00:30");
@@ -42,5 +45,17 @@ test("a record's days and times read as the space has them", () => {
     "1 janv.",
     "31 déc. 2024",
   ]);
+  expect(dates.stamp("2024-03-05T23:30:00Z")).toBe("06/03/2024 00:30");
   expect([dates.short(null), dates.list(undefined), dates.short(""), dates.when(null)]).toEqual(["", "", "", ""]);
+});
+
+test("in English the month is a word: no day passes for another one's month", () => {
+  const { short, digits, when, stamp } = renderHook(useDates, { wrapper: inLocale("en") }).result.current;
+  const instant = "2027-01-03T13:05:00Z";
+  expect([short("2027-01-03"), digits(instant), when(instant), stamp(instant)]).toEqual([
+    "Jan 3, 2027",
+    "Jan 3",
+    "Jan 3 · 02:05 PM",
+    "Jan 3, 2027 02:05 PM",
+  ]);
 });

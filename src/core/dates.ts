@@ -1,4 +1,5 @@
-import { type DateTimeFormatOptions, useFormatter } from "use-intl";
+import { type DateTimeFormatOptions, useFormatter, useLocale } from "use-intl";
+import type { Locale } from "@/messages";
 
 /** The days and hours of a space's records are Kinshasa's, wherever the phone is. */
 export const SPACE_TZ = "Africa/Kinshasa";
@@ -53,22 +54,29 @@ export const weekOf = (monday: string): string[] => Array.from({ length: 7 }, (_
 export const daysBetween = (from: string, to: string): number =>
   Math.round((noonOf(to).getTime() - noonOf(from).getTime()) / DAY_MS);
 
+/** English readers take 01/03 for January or for March, depending on where they learnt it: there the month is a word. */
+const IN_DIGITS = {
+  fr: { day: "2-digit", month: "2-digit" },
+  en: { day: "numeric", month: "short" },
+} satisfies Record<Locale, DateTimeFormatOptions>;
 const MOMENT: DateTimeFormatOptions = { day: "numeric", month: "short", hour: "2-digit", minute: "2-digit" };
 
 /** The day itself, or the one that an instant has in the space. */
-const dayIn = (value: string): string => (value.length > 10 ? dayOf(value) : value);
+const dayIn = (value: string | number): string =>
+  typeof value === "number" || value.length > 10 ? dayOf(value) : value;
 
 /** Days and times of records in the screen's language. Without a value, an empty text. */
 export function useDates() {
   const format = useFormatter();
-  type Value = string | null | undefined;
+  const inDigits = IN_DIGITS[useLocale()];
+  type Value = string | number | null | undefined;
   const dayAs = (options: DateTimeFormatOptions) => (value: Value) =>
     value ? format.dateTime(noonOf(dayIn(value)), options) : "";
 
-  const short = dayAs({ day: "2-digit", month: "2-digit", year: "numeric" });
+  const short = dayAs({ ...inDigits, year: "numeric" });
   const medium = dayAs({ day: "numeric", month: "short", year: "numeric" });
   const dayMonth = dayAs({ day: "numeric", month: "short" });
-  const digits = dayAs({ day: "2-digit", month: "2-digit" });
+  const digits = dayAs(inDigits);
   return {
     short,
     medium,
@@ -85,12 +93,13 @@ export function useDates() {
     /** Day and time of an instant in running text: "26 déc., 20:44". */
     moment: (value: Value, options?: DateTimeFormatOptions) =>
       value ? format.dateTime(new Date(value), { ...MOMENT, ...options }) : "",
-    /** Day and time of an instant, for columns: in digits. */
+    /** Day, year and time of an instant, for slips. */
+    stamp: (value: string) =>
+      `${short(value)} ${format.dateTime(new Date(value), { hour: "2-digit", minute: "2-digit" })}`,
+    /** Day and time of an instant, for columns. */
     when: (value: Value) =>
       value
-        ? format
-            .dateTime(new Date(value), { day: "2-digit", month: "2-digit", hour: "2-digit", minute: "2-digit" })
-            .replace(",", " ·")
+        ? format.dateTime(new Date(value), { ...inDigits, hour: "2-digit", minute: "2-digit" }).replace(",", " ·")
         : "",
   };
 }

@@ -1,6 +1,7 @@
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import { type AppSlug, type Choice, cdfOf, PRICING, quote } from "@/contract/catalogue";
 import { SPACE_DOMAIN } from "@/contract/spaceDomain";
+import { useDates } from "@/core/dates";
 import { dots } from "@/ui/say";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
 import { Slip, SlipDivider, SlipNote, SlipSection } from "@/ui/slip/Slip";
@@ -32,7 +33,7 @@ export function SubscriptionSlip(props: SubscriptionSlipProps) {
   const t = useTranslations();
   const slip = useTranslations("common.slip");
   const change = useTranslations("common.addApps");
-  const formatter = useFormatter();
+  const dates = useDates();
   const { format } = useMoneyFormat();
   const usd = (amount: number) => format(amount, "USD");
 
@@ -40,7 +41,7 @@ export function SubscriptionSlip(props: SubscriptionSlipProps) {
   const isFree = mvOffer && monthlyUsd > 0;
   const due = isFree ? 0 : monthlyUsd;
   const isNew = (slug: AppSlug) => !!before && !before.apps?.includes(slug);
-  const today = formatter.dateTime(Date.now(), { day: "2-digit", month: "2-digit", year: "numeric" });
+  const today = dates.short(Date.now());
   return (
     <Slip accessibilityLabel={t("erp.plateforme.slip.label", { kind, total: usd(due) })}>
       <SlipHeader kind={kind} issuer={issuer} issuerDetail={issuerDetail} date={issuer ? undefined : today} />

@@ -1,5 +1,5 @@
 import { useFormatter, useTranslations } from "use-intl";
-import { dayOf } from "@/core/dates";
+import { dayOf, useDates } from "@/core/dates";
 import { useNow } from "./useNow";
 
 const MINUTE = 60_000; // milliseconds
@@ -22,6 +22,7 @@ export function elapsedOf(at: number, now: number, nameDay: (instant: number) =>
 export function useElapsed(key: "ago" | "since" = "ago") {
   const t = useTranslations("app.ui.time");
   const format = useFormatter();
+  const { digits } = useDates();
   const now = useNow(MINUTE);
   return (instant: number | string): string => {
     const at = typeof instant === "number" ? instant : Date.parse(instant);
@@ -31,7 +32,7 @@ export function useElapsed(key: "ago" | "since" = "ago") {
       kind,
       n: String(minutes),
       time: format.dateTime(at, { hour: "2-digit", minute: "2-digit" }),
-      date: format.dateTime(at, { day: "2-digit", month: "2-digit" }),
+      date: digits(at),
     });
   };
 }

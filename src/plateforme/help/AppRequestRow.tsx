@@ -1,8 +1,9 @@
 import Inbox from "lucide-react-native/icons/inbox";
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import type { AppRequest } from "@/contract/requests";
+import { useDates } from "@/core/dates";
 import { useStatus } from "@/erp/framework/record/useStatus";
 import { useAppName } from "@/plateforme/useAppName";
 import { REQUEST_TONES } from "@/shell/spaces/tones";
@@ -16,7 +17,7 @@ type AppRequestRowProps = { request: AppRequest; spaceName?: string; onPress?: (
 export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, onPress }: AppRequestRowProps) {
   const t = useTranslations("account.appRequests");
   const appName = useAppName();
-  const format = useFormatter();
+  const dates = useDates();
   const { apps, status, note, reference, createdAt } = request;
   const { label, tone } = useStatus("account.appRequests.status", REQUEST_TONES)(status);
   return (
@@ -27,7 +28,7 @@ export const AppRequestRow = memo(function AppRequestRow({ request, spaceName, o
         titleLines={2}
         subtitle={spaceName}
         meta={reference}
-        valueCaption={format.dateTime(Date.parse(createdAt), { day: "2-digit", month: "2-digit", year: "numeric" })}
+        valueCaption={dates.short(createdAt)}
         pill={label}
         pillTone={tone}
         onPress={onPress}

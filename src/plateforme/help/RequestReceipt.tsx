@@ -1,6 +1,7 @@
 import RotateCcw from "lucide-react-native/icons/rotate-ccw";
 import { StyleSheet, View } from "react-native";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
+import { useDates } from "@/core/dates";
 import { Button } from "@/ui/Button";
 import { goBack, Screen } from "@/ui/Screen";
 import { Section } from "@/ui/Section";
@@ -18,8 +19,7 @@ export function RequestReceipt({ request, onAgain }: { request: SentRequest; onA
   const { reference, topic, activity } = request;
   const t = useTranslations("request");
   const own = useTranslations("erp.plateforme.request");
-  const format = useFormatter();
-  const date = format.dateTime(Date.now(), { day: "2-digit", month: "2-digit", year: "numeric" });
+  const date = useDates().short(Date.now());
   return (
     <Screen
       back

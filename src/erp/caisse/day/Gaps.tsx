@@ -2,10 +2,10 @@ import TicketPercent from "lucide-react-native/icons/ticket-percent";
 import Undo2 from "lucide-react-native/icons/undo-2";
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import type { CaisseDayBoard } from "@/contract/caisse";
 import type { Money } from "@/contract/fields";
-import { dayOf, timeOf } from "@/core/dates";
+import { dayOf, timeOf, useDates } from "@/core/dates";
 import { Card } from "@/ui/Card";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -70,16 +70,14 @@ type SessionGapProps = { day: string; session: CaisseDayBoard["sessions"][number
 
 function SessionGap({ day, ...props }: SessionGapProps) {
   const t = useTranslations("erp.caisse.day");
-  const format = useFormatter();
+  const { digits } = useDates();
   const { format: money, cdf } = useMoneyFormat();
   const { session } = useDrawer(useCaisseParams().space, props.session);
   const { name, userName, startAt, stopAt, expectedCash, countedCash } = session;
   const moment = (instant: string | null) => {
     if (!instant) return undefined;
     const time = timeOf(instant);
-    return dayOf(instant) === day
-      ? time
-      : `${format.dateTime(new Date(instant), { day: "2-digit", month: "2-digit" })} ${time}`;
+    return dayOf(instant) === day ? time : `${digits(instant)} ${time}`;
   };
   const span = [moment(startAt), moment(stopAt)].filter(Boolean).join(" – ");
   const verdict = useVerdict()(session);

@@ -2,8 +2,8 @@ import { router, useLocalSearchParams } from "expo-router";
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
 import Receipt from "lucide-react-native/icons/receipt";
 import ShoppingBag from "lucide-react-native/icons/shopping-bag";
-import { useFormatter, useTranslations } from "use-intl";
-import { SPACE_TZ } from "@/core/dates";
+import { useTranslations } from "use-intl";
+import { useDates } from "@/core/dates";
 import { round } from "@/core/round";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
@@ -69,14 +69,10 @@ type OfflineSlipProps = { ticket: OfflineTicketView; title: string; isWaiting: b
 
 function OfflineSlip({ ticket, title, isWaiting }: OfflineSlipProps) {
   const t = useTranslations("erp.caisse.offline.ticket");
-  const formatter = useFormatter();
+  const dates = useDates();
   const { format, number } = useMoneyFormat();
   const { reference, company, configName, cashier, partner, currency, total, tax, rate, received, change } = ticket;
-  const soldAt = formatter.dateTime(new Date(ticket.soldAt), {
-    dateStyle: "short",
-    timeStyle: "short",
-    timeZone: SPACE_TZ,
-  });
+  const soldAt = dates.stamp(ticket.soldAt);
   const francs = currency === "USD" && rate?.cdfPerUsd ? round(total * rate.cdfPerUsd, 0) : null;
   return (
     <Slip accessibilityLabel={title}>

@@ -1,6 +1,7 @@
 import { useFormatter, useTranslations } from "use-intl";
 import type { CaisseOrder } from "@/contract/caisse";
 import type { Money } from "@/contract/fields";
+import { useDates } from "@/core/dates";
 import { StatusPill } from "@/ui/StatusPill";
 import { dots, say } from "@/ui/say";
 import { LeaderRow } from "@/ui/slip/LeaderRow";
@@ -102,9 +103,9 @@ function Lines({ order, sum }: { order: CaisseOrder; sum(money: Money): string }
 /** The day, and the time under it. */
 function useTicketDate() {
   const format = useFormatter();
+  const { short } = useDates();
   return (instant: string): string => {
-    const at = new Date(instant);
-    const day = format.dateTime(at, { day: "2-digit", month: "2-digit", year: "numeric" });
-    return `${day}\n${format.dateTime(at, { hour: "2-digit", minute: "2-digit" })}`;
+    const time = format.dateTime(new Date(instant), { hour: "2-digit", minute: "2-digit" });
+    return `${short(instant)}\n${time}`;
   };
 }

@@ -1,6 +1,7 @@
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import type { CaisseSession } from "@/contract/caisse";
 import type { Money } from "@/contract/fields";
+import { useDates } from "@/core/dates";
 import { useCompanyName } from "@/erp/framework";
 import { StatusPill } from "@/ui/StatusPill";
 import { dots } from "@/ui/say";
@@ -20,7 +21,7 @@ export function SessionSlip({ space, ...props }: { space: string; session: Caiss
   const close = useTranslations("erp.caisse.close");
   const company = useCompanyName(space);
   const { session } = useDrawer(space, props.session);
-  const when = useMoment();
+  const when = useDates().stamp;
   const status = useSessionStatus()(session.state);
   const { name, config, userName, startAt, stopAt, cashControl, orderCount, draftCount } = session;
   return (
@@ -102,16 +103,4 @@ function Cash({ session: { expectedCash, countedCash, difference } }: { session:
       />
     </SlipSection>
   );
-}
-
-function useMoment() {
-  const format = useFormatter();
-  return (instant: string): string =>
-    format.dateTime(new Date(instant), {
-      day: "2-digit",
-      month: "2-digit",
-      year: "numeric",
-      hour: "2-digit",
-      minute: "2-digit",
-    });
 }

@@ -5,9 +5,10 @@ import LayoutGrid from "lucide-react-native/icons/layout-grid";
 import ScanBarcode from "lucide-react-native/icons/scan-barcode";
 import Store from "lucide-react-native/icons/store";
 import { StyleSheet, View } from "react-native";
-import { useFormatter, useTranslations } from "use-intl";
+import { useTranslations } from "use-intl";
 import { cdfOf, getSolution } from "@/contract/catalogue";
 import type { SpaceSummary } from "@/contract/mobile";
+import { useDates } from "@/core/dates";
 import { APP_ICONS } from "@/shell/domains/apps";
 import { addressOf, SpaceAddress } from "@/shell/spaces/SpaceAddress";
 import { SOLUTION_ICONS } from "@/shell/spaces/solutions";
@@ -193,13 +194,10 @@ export function PhoneArt() {
 export function BlankSlipArt() {
   const t = useTranslations("app.onboarding.entrepreneur");
   const slip = useTranslations("common.slip");
-  const format = useFormatter();
+  const dates = useDates();
   return (
     <Slip style={styles.wide}>
-      <SlipHeader
-        kind={t("start.kind")}
-        date={format.dateTime(Date.now(), { day: "2-digit", month: "2-digit", year: "numeric" })}
-      />
+      <SlipHeader kind={t("start.kind")} date={dates.short(Date.now())} />
       <SlipDivider />
       <SlipField label={slip("address")} value={addressOf(slip("addressPlaceholder"))} mono />
       <SlipDivider />
