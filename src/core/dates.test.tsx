@@ -56,6 +56,6 @@ test("in English the month is a word: no day passes for another one's month", ()
     "Jan 3, 2027",
     "Jan 3",
     "Jan 3 · 02:05 PM",
-    "Jan 3, 2027 02:05 PM",
+    "Jan 3, 2027 02:05\u00a0PM",
   ]);
 });

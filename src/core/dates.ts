@@ -93,9 +93,11 @@ export function useDates() {
     /** Day and time of an instant in running text: "26 déc., 20:44". */
     moment: (value: Value, options?: DateTimeFormatOptions) =>
       value ? format.dateTime(new Date(value), { ...MOMENT, ...options }) : "",
-    /** Day, year and time of an instant, for slips. */
-    stamp: (value: string) =>
-      `${short(value)} ${format.dateTime(new Date(value), { hour: "2-digit", minute: "2-digit" })}`,
+    /** Day, year and time of an instant, for slips. A narrow one breaks them between the two, not before "PM". */
+    stamp(value: string) {
+      const time = format.dateTime(new Date(value), { hour: "2-digit", minute: "2-digit" });
+      return `${short(value)} ${time.replace(" ", "\u00a0")}`;
+    },
     /** Day and time of an instant, for columns. */
     when: (value: Value) =>
       value
