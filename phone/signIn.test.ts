@@ -92,3 +92,14 @@ test("a locked app opens, although the phone dropped its question when the perso
   await next.awaited("the home", () => next.hasControl("Compte, Espérance Bahati"));
   assert.deepEqual([...phone.faults, ...next.faults], []);
 });
+
+test("a card's check goes on at its space, when the phone has ended the app behind its browser", async () => {
+  const phone = world.start();
+  await signInAccount(phone);
+  phone.kill();
+  const checked = { ecran: "espace", subdomain: SPACE, le: Date.now() };
+  phone.disk.rows.set("tembra.plateforme.geste-carte", JSON.stringify(checked));
+  const next = world.start({ disk: phone.disk, link: "https://tembra.cd/app/retour/jeton?code=a&state=1" });
+  await next.sees(/^L'application s'est fermée pendant la confirmation de votre carte/);
+  assert.deepEqual([...phone.faults, ...next.faults], []);
+});
