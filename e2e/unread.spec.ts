@@ -32,7 +32,7 @@ for (const [kind, { path, post, open, fill, save }] of Object.entries(KINDS))
     await signIn(page, "gerant", path);
     await press(page, open);
     await fill(page, name);
-    await controls.fault(post, { delay: 3000 }, { method: "POST" });
+    await controls.fault(post, { delay: 12_000 }, { method: "POST" });
     await press(page, save);
     await press(page, "Retour");
     const row = page.getByText(name).filter({ visible: true });

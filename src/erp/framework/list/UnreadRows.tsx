@@ -4,6 +4,7 @@ import CloudUpload from "lucide-react-native/icons/cloud-upload";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { type Unread, useWaiting } from "@/erp/framework/writes/useWaiting";
+import { Lasting } from "@/ui/Lasting";
 import { ListRow } from "@/ui/ListRow";
 import { Section } from "@/ui/Section";
 import { colors, radius } from "@/ui/theme";
@@ -16,7 +17,10 @@ export type UnreadRowsProps = {
   lead?: string;
 };
 
-/** What was made on this phone, and isn't in its list yet. Only what waits for the network is said to wait. */
+/**
+ * What was made on this phone, and isn't in its list yet. Only what waits for the network is said to wait. What is on its way
+ * mostly stands in the list a moment later: it would only push the rows down and up again.
+ */
 export function UnreadRows({ path, read, holds, title, lead }: UnreadRowsProps) {
   const t = useTranslations("app.form.unread");
   const items = useWaiting(path, read, "POST").filter((write) => write.path === path && (!holds || holds(write)));
@@ -24,7 +28,7 @@ export function UnreadRows({ path, read, holds, title, lead }: UnreadRowsProps) 
   const others = items.filter(({ phase }) => phase !== "waiting");
   return (
     <>
-      {others.length > 0 && <Rows items={others} />}
+      <Lasting>{others.length > 0 && <Rows items={others} />}</Lasting>
       {waiting.length > 0 && (
         <Section title={title ?? t("waiting")} description={lead ?? t("waitingLead")}>
           <Rows items={waiting} />
