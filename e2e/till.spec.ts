@@ -191,6 +191,19 @@ test("a phone that can't read its pending sales says so before it charges, and i
   await page.getByRole("button", { name: "Réessayer" }).click();
   await expect(confirm(page)).toBeEnabled({ timeout: 3000 }); // sooner than the phone is asked by itself
 });
+test("a sale that the space can't tell about is looked for before its cart is charged again", async ({ page }) => {
+  await fillCart(page);
+  await pay(page);
+  await controls.fault("/caisse/orders$", "doubt", { method: "POST" });
+  await confirm(page).click();
+  await expect(page.getByText(/si elle y est, n'encaissez plus, videz le panier\.$/).last()).toBeVisible({
+    timeout: 15_000,
+  });
+  await expect(confirm(page)).toBeDisabled();
+  await page.getByRole("button", { name: "Débloquer le panier" }).last().click();
+  await expect(confirm(page)).toBeEnabled();
+});
+
 
 test("a sign-out takes the cart off the phone, in a run that never opened the till", async ({ page }) => {
   await fillCart(page);

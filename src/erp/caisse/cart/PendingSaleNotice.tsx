@@ -39,7 +39,7 @@ export function PendingSaleNotice({ sale, space, configId, keys }: PendingSaleNo
             size="md"
             onPress={() => openScreen(caisseHref.orders(space, configId))}
           />
-          <Button label={t("unknownVerified")} variant="ghost" size="md" loading={isBusy} onPress={confirm} />
+          <Button label={t("unlock")} variant="ghost" size="md" loading={isBusy} onPress={confirm} />
         </View>
       }
     >
