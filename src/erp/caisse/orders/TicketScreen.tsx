@@ -28,7 +28,6 @@ import { cartKey } from "../cart/cart";
 import { cart, getCart, useCartsReady } from "../cart/carts";
 import { useCaisseOrder } from "../data";
 import { cancelDraft, refreshCaisse, ticketPath } from "../requests";
-import { Unhurried } from "../Unhurried";
 import { useCaisseError } from "../useCaisseError";
 import { useCaisseParams } from "../useCaisseParams";
 import { orderNumber, TicketSlip } from "./TicketSlip";
@@ -85,14 +84,8 @@ export function TicketScreen() {
               onPress={() => openScreen(caisseHref.sale(space, configId, order.table?.id, order.id))}
             />
           )}
-          {isFresh && (
-            <Unhurried>
-              <NextSale space={space} configId={configId} hasTable={!!order.table} />
-            </Unhurried>
-          )}
-          <Unhurried>
-            <ShareButton space={space} order={order} />
-          </Unhurried>
+          {isFresh && <NextSale space={space} configId={configId} hasTable={!!order.table} />}
+          <ShareButton space={space} order={order} />
         </>
       }
     >
