@@ -68,3 +68,5 @@ test.each([
 ])("%s", (_name, lines, expected) => {
   expect(paymentOf(lines, methods, due(100))).toMatchObject(expected);
 });
+  const byThird = [line(CASH, 0), line(CARD, 5), line(ACCOUNT)];
+  expect(paymentOf(byThird, methods, due(9.95, 9.98))).toMatchObject({ due: 9.98, amounts: [0, 5, 4.98] });

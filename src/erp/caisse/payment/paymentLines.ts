@@ -34,7 +34,9 @@ function isCoveredWithoutCash(
   const sumOf = (isCash: boolean) =>
     cents(lines.reduce((sum, line) => (!!methodOf(line)?.isCash === isCash ? sum + (line.amount ?? 0) : sum), 0));
   const least = Math.min(preview?.dueCash.amount ?? Infinity, preview?.dueOther.amount ?? Infinity);
-  return sumOf(true) === 0 && sumOf(false) > 0 && sumOf(false) >= least;
+  const open = lines.find(({ amount }) => amount === null); // it takes the rest
+  const isCovered = (!!open && !methodOf(open)?.isCash) || (sumOf(false) > 0 && sumOf(false) >= least);
+  return sumOf(true) === 0 && isCovered;
 }
 
 /** What the lines add up to, against what is due. Without a preview nothing is known to be due. */
