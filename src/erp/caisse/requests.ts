@@ -1,4 +1,4 @@
-import type { QueryClient } from "@tanstack/react-query";
+import { hashKey, type QueryClient } from "@tanstack/react-query";
 import { caisseKeys, homeKey, isTillCatalog } from "@/contract/cacheKeys";
 import type {
   CaisseCatalog,
@@ -80,11 +80,12 @@ export const sellProduct = (space: string, config: number, product: number, keys
 /** The ticket as a PDF document. */
 export const ticketPath = (space: string, order: number): string => tillPath(space, `orders/${order}/ticket`);
 
-/** All of the till is stale but its catalogues. */
-export function refreshCaisse(client: QueryClient, space: string): Promise<void> {
+/** All of the till is stale but its catalogues, and the order that the space has just given. */
+export function refreshCaisse(client: QueryClient, space: string, given?: CaisseOrder): Promise<void> {
+  const fresh = given && hashKey(caisseKeys.order(space, given.id));
   return client.invalidateQueries({
     queryKey: caisseKeys.all(space),
-    predicate: ({ queryKey }) => !isTillCatalog(queryKey),
+    predicate: ({ queryKey, queryHash }) => !isTillCatalog(queryKey) && queryHash !== fresh,
   });
 }
 

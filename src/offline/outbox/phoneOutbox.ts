@@ -1,4 +1,5 @@
 import { hashKey, type QueryKey } from "@tanstack/react-query";
+import { isTillCatalog } from "@/contract/cacheKeys";
 import { api, formDataOf } from "@/core/api";
 import { phoneClock } from "@/core/async";
 import { onSignOut, sessions } from "@/core/auth/auth";
@@ -44,7 +45,11 @@ const outbox = createOutbox({
     const isNext = (key: QueryKey) =>
       sales.some(({ invalidate }) => invalidate.some((own) => hashKey(own) === hashKey(key)));
     for (const queryKey of keys)
-      void queryClient.invalidateQueries({ queryKey, refetchType: isNext(queryKey) ? "none" : "active" });
+      void queryClient.invalidateQueries({
+        queryKey,
+        refetchType: isNext(queryKey) ? "none" : "active",
+        predicate: (query) => !isTillCatalog(query.queryKey) || isTillCatalog(queryKey), // no sale changes it; what does, names it
+      });
   },
   notices: { load: loadSessionEndNotice, get: getSessionEndNotice, set: setSessionEndNotice },
   loadPrincipal,

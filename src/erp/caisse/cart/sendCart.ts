@@ -39,15 +39,16 @@ export async function sendCart(
     orderId: now.orderId,
     draft,
   };
+  let order: CaisseOrder | undefined;
   try {
     const result = await submitOrder(space, body, keys, { label, scope: saleScope(cartKey), once });
     await closeSale(cartKey, result.id);
-    if (result.status !== "sent") return undefined;
-    putAnswer(caisseKeys.order(space, result.data.id), result.data);
-    return result.data;
+    if (result.status === "sent") order = result.data;
+    if (order) putAnswer(caisseKeys.order(space, order.id), order);
+    return order;
   } finally {
     keys.forget(); // the journal finishes what had no answer, and the cart is locked until then
     releaseCart(cartKey);
-    void refreshCaisse(queryClient, space);
+    void refreshCaisse(queryClient, space, order);
   }
 }
