@@ -123,6 +123,37 @@ test("the space gets an offline sale as it was made: its number, customer, round
   expect(review).toMatchObject({ toReview: [], toCheck: [] }); // not even a total that differs by its rounding
 });
 
+test("how a sale is paid outlives a moment without the network", async ({ page, context }) => {
+  const choice = (name: RegExp) => page.getByRole("radio", { name });
+  const payments = async () => {
+    await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
+    const order: CaisseOrder = (await gerant("GET", `caisse/orders/${/commande\/(\d+)/.exec(page.url())![1]}`)).body;
+    return order.payments.map(({ method, amount }) => [method, amount.amount]);
+  };
+  await fillCart(page);
+  await pay(page);
+  await choice(/^M-Pesa/).click();
+  await context.setOffline(true);
+  await expect(page.getByText(/^Ce paiement attend le réseau/)).toBeVisible();
+  await expect(confirm(page)).toBeDisabled(); // it would be noted as cash
+  await context.setOffline(false);
+  await confirm(page).click();
+  expect(await payments()).toEqual([["M-Pesa", 30.62]]);
+
+  await page.getByRole("button", { name: "Nouvelle vente" }).click();
+  await page.getByRole("button", { name: /^Ajouter .* n° 2,/ }).click();
+  await pay(page);
+  await choice(/^20,00/).click();
+  await context.setOffline(true);
+  await expect(confirm(page)).toHaveText(/^Enregistrer/);
+  await expect(choice(/^20,00/)).toBeChecked();
+  await choice(/^50,00/).click();
+  await context.setOffline(false);
+  await expect(confirm(page)).toHaveText(/^Valider/);
+  await confirm(page).click();
+  expect(await payments()).toContainEqual(["Espèces", 50]);
+});
+
 test("an amount that can't be fetched is asked for again", async ({ page }) => {
   await fillCart(page);
   await controls.fault("orders/preview$", "cut", { method: "POST" });
@@ -145,6 +176,19 @@ test("a sale whose answer is lost is found again, and not charged twice", async 
   expect(await sales()).toBe(before + 1);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
   await expect(page.getByText("Panier vide").last()).toBeVisible();
+});
+
+test("a sale that the space can't tell about is looked for before its cart is charged again", async ({ page }) => {
+  await fillCart(page);
+  await pay(page);
+  await controls.fault("/caisse/orders$", "doubt", { method: "POST" });
+  await confirm(page).click();
+  await expect(page.getByText(/si elle y est, n'encaissez plus, videz le panier\.$/).last()).toBeVisible({
+    timeout: 15_000,
+  });
+  await expect(confirm(page)).toBeDisabled();
+  await page.getByRole("button", { name: "Débloquer le panier" }).last().click();
+  await expect(confirm(page)).toBeEnabled();
 });
 
 /** As the phone holds it once the sale is begun, and before it lies among the pending sends. */
@@ -191,19 +235,6 @@ test("a phone that can't read its pending sales says so before it charges, and i
   await page.getByRole("button", { name: "Réessayer" }).click();
   await expect(confirm(page)).toBeEnabled({ timeout: 3000 }); // sooner than the phone is asked by itself
 });
-test("a sale that the space can't tell about is looked for before its cart is charged again", async ({ page }) => {
-  await fillCart(page);
-  await pay(page);
-  await controls.fault("/caisse/orders$", "doubt", { method: "POST" });
-  await confirm(page).click();
-  await expect(page.getByText(/si elle y est, n'encaissez plus, videz le panier\.$/).last()).toBeVisible({
-    timeout: 15_000,
-  });
-  await expect(confirm(page)).toBeDisabled();
-  await page.getByRole("button", { name: "Débloquer le panier" }).last().click();
-  await expect(confirm(page)).toBeEnabled();
-});
-
 
 test("a sign-out takes the cart off the phone, in a run that never opened the till", async ({ page }) => {
   await fillCart(page);

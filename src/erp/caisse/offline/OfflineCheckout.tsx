@@ -32,12 +32,14 @@ type OfflineCheckoutProps = {
   configId: number;
   cartKey: string;
   config: CaisseConfig;
-  onSaving?(isSaving: boolean): void; // the caller keeps this on the screen meanwhile
+  typed: number | null; // the cash received; null: the exact amount
+  onType(amount: number | null): void;
+  onSaving(isSaving: boolean): void; // the caller keeps this on the screen meanwhile
 };
 
 /** Cash at the counter without the network: the phone keeps the sale and sends it later. */
-export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
-  const { space, configId, cartKey } = place;
+export function OfflineCheckout({ onType, onSaving, ...sale }: OfflineCheckoutProps) {
+  const { space, configId, cartKey } = sale;
   const t = useTranslations("erp.caisse.offline");
   const counter = useTranslations("erp.caisse.sale");
   const { format } = useMoneyFormat();
@@ -47,10 +49,10 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
   const guard = useStayGuard();
   const navigation = useNavigation();
   const checkout = useOfflineCheckout({
-    ...place,
+    ...sale,
     onSaving(isSaving) {
       guard.set(isSaving);
-      onSaving?.(isSaving);
+      onSaving(isSaving);
     },
   });
   const { verdict, method, currency, cdfRate, pendingCount, due, change, canSell, isSaving } = checkout;
@@ -106,16 +108,17 @@ export function OfflineCheckout({ onSaving, ...place }: OfflineCheckoutProps) {
               <Money {...money(due, currency, cdfRate)} size="total" align="left" />
             </View>
           </Card>
-          <Received {...checkout} due={due} />
+          <Received {...checkout} due={due} onType={onType} />
         </>
       )}
     </Screen>
   );
 }
 
-type ReceivedProps = Omit<ReturnType<typeof useOfflineCheckout>, "due"> & { due: number };
+type ReceivedProps = Omit<ReturnType<typeof useOfflineCheckout>, "due"> &
+  Pick<OfflineCheckoutProps, "onType"> & { due: number };
 
-function Received({ due, received, setReceived, change, currency, cdfRate, isSaving }: ReceivedProps) {
+function Received({ due, received, onType, change, currency, cdfRate, isSaving }: ReceivedProps) {
   const t = useTranslations("erp.caisse.offline");
   const { format } = useMoneyFormat();
   return (
@@ -123,12 +126,12 @@ function Received({ due, received, setReceived, change, currency, cdfRate, isSav
       <MoneyField
         label={t("cash")}
         value={received}
-        onChange={(amount) => setReceived(amount)}
+        onChange={(amount) => onType(amount)}
         currency={currency}
         cdfRate={cdfRate}
         editable={!isSaving}
       />
-      <QuickAmounts due={due} amount={received} currency={currency} onChange={setReceived} />
+      <QuickAmounts due={due} amount={received} currency={currency} onChange={onType} />
       {change < 0 ? (
         <T variant="smallStrong" color={colors.crimsonInk} aria-live="polite">
           {t("received", { amount: format(-change, currency) })}

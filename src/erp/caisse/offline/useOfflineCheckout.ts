@@ -12,6 +12,7 @@ import { getOutbox, outboxKey } from "@/offline/outbox/phoneOutbox";
 import { queryClient } from "@/offline/queryClient";
 import { type CaisseCart, cartFingerprint } from "../cart/cart";
 import { cart, getCart, useCart } from "../cart/carts";
+import { cashOf } from "../payment/paymentLines";
 import { useFrozen } from "../payment/useFrozen";
 import { commitOfflineSale } from "./commitOfflineSale";
 import { buildOfflineSale, nextTicketSeq } from "./offlineSale";
@@ -34,18 +35,19 @@ export function useOfflineCheckout({
   configId,
   cartKey,
   config,
-  onSaving = () => {},
+  typed,
+  onSaving,
 }: {
   space: string;
   configId: number;
   cartKey: string;
   config: CaisseConfig;
-  onSaving?(isSaving: boolean): void;
+  typed: number | null; // the cash received; null: the exact amount
+  onSaving(isSaving: boolean): void;
 }) {
   const context = useOfflineSaleContext(space, configId, config);
   const company = useCompanyName(space) ?? "";
   const cashier = useAuth().principal?.name ?? "";
-  const [typed, setReceived] = useState<number | null>(null);
   const [isSaving, setSaving] = useState(false);
   const current = useFrozen(useCart(cartKey), isSaving);
   const isBusy = useRef(false); // at once, unlike the state: a second tap may come before the next drawing
@@ -54,7 +56,7 @@ export function useOfflineCheckout({
   const { catalog } = context;
   const pendingCount = useFrozen(context.pending.length, isSaving);
   const verdict = offlineSaleCheck(context, current);
-  const method = config.paymentMethods.find(({ isCash }) => isCash);
+  const method = cashOf(config.paymentMethods);
   const due = verdict.ok ? verdict.totals.due : null;
   const received = typed ?? due ?? 0;
   const currency = catalog?.currency ?? config.currency;
@@ -136,7 +138,6 @@ export function useOfflineCheckout({
     pendingCount,
     due,
     received,
-    setReceived,
     change: due === null ? 0 : cents(received - due), // below 0: still missing
     canSell,
     isSaving,

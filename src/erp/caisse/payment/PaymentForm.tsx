@@ -1,6 +1,5 @@
 import Plus from "lucide-react-native/icons/plus";
 import User from "lucide-react-native/icons/user";
-import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { CaisseConfig } from "@/contract/caisse";
@@ -36,12 +35,15 @@ export type PaymentFormProps = {
   config?: CaisseConfig;
   pending: PendingSale | null;
   place: string;
+  chosen?: PaymentLine[];
+  onChoose(lines: PaymentLine[]): void;
+  sellsOffline: boolean; // in cash
   isSending: boolean;
   onSending(isSending: boolean): void;
 };
 
 export function PaymentForm(props: PaymentFormProps) {
-  const { space, configId, tableId, cartKey, config, pending, place, isSending } = props;
+  const { space, configId, tableId, cartKey, config, pending, place, chosen, onChoose, isSending } = props;
   const t = useTranslations("erp.caisse.payment");
   const cartTexts = useTranslations("erp.caisse.cart");
   const { format } = useMoneyFormat();
@@ -49,7 +51,6 @@ export function PaymentForm(props: PaymentFormProps) {
   const keys = useIntentKeys();
   const cart = useFrozen(useCart(cartKey), isSending);
   const preview = usePreview(space, configId, cart);
-  const [chosen, setChosen] = useState<PaymentLine[]>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
 
   const methods = config?.paymentMethods ?? [];
@@ -63,7 +64,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const canTake =
     !pending && online && config?.session?.state === "opened" && due !== null && remaining <= 0 && lines.length > 0;
   const set = (next: PaymentLine[]) => {
-    setChosen(next);
+    onChoose(next);
     clearFailure();
   };
   const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));

@@ -6,7 +6,7 @@ import { PendingSaleNotice } from "../cart/PendingSaleNotice";
 import { Notice } from "../Notice";
 import type { PaymentFormProps } from "./PaymentForm";
 
-type PaymentNoticesProps = Pick<PaymentFormProps, "space" | "configId" | "pending" | "isSending"> & {
+type PaymentNoticesProps = Pick<PaymentFormProps, "space" | "configId" | "pending" | "isSending" | "sellsOffline"> & {
   keys: IntentKeyHolder;
   needsCustomer: boolean;
   isChangeShort: boolean;
@@ -16,21 +16,21 @@ type PaymentNoticesProps = Pick<PaymentFormProps, "space" | "configId" | "pendin
 
 /** Why the cart can't be charged as it stands. */
 export function PaymentNotices(props: PaymentNoticesProps) {
-  const { space, configId, pending, isSending, keys, needsCustomer, isChangeShort, failure, onChooseCustomer } = props;
+  const { space, configId, pending, isSending, sellsOffline, keys, needsCustomer, isChangeShort, failure } = props;
   const t = useTranslations("erp.caisse.payment");
   const choose = useTranslations("erp.caisse.cart")("chooseCustomer");
   const { online } = useConnectivity();
   return (
     <>
-      {pending && !isSending ? (
+      {pending && !(isSending && online) ? (
         <PendingSaleNotice sale={pending} space={space} configId={configId} keys={keys} />
       ) : (
-        !online && <Notice>{t("offline")}</Notice>
+        !(online || isSending) && <Notice>{t(sellsOffline ? "offlineCashOnly" : "offline")}</Notice>
       )}
       {needsCustomer && (
         <Notice
           tone="attention"
-          action={<Button label={choose} variant="neutral" size="md" onPress={onChooseCustomer} />}
+          action={<Button label={choose} variant="neutral" size="md" onPress={props.onChooseCustomer} />}
         >
           {t("customerRequired")}
         </Notice>

@@ -17,6 +17,7 @@ import { useCaisseConfig } from "../data";
 import { OfflineCheckout } from "../offline/OfflineCheckout";
 import { useCaisseParams } from "../useCaisseParams";
 import { PaymentForm } from "./PaymentForm";
+import { firstLines, isCashAlone, type PaymentLine } from "./paymentLines";
 
 /** Takes the money for a cart: with the space while there is a network, else in cash on the phone alone. */
 export function PaymentScreen() {
@@ -31,14 +32,27 @@ export function PaymentScreen() {
   const pending = usePendingSale(key);
   const [isSending, setSending] = useState(false);
   const [isStoring, setStoring] = useState(false);
+  const [chosen, setChosen] = useState<PaymentLine[]>(); // outlives the form, whose place the offline sale may take for a moment
   useSaleOutcome(space, configId, key);
   useCartLock(key, pending);
 
   const isCounterSale = !tableId && !cart.tableId && !cart.orderId && cart.lines.length > 0;
-  const isOfflineSale = isReady && !online && !pending && !isSending && !!config?.offline?.enabled && isCounterSale;
+  const sellsOffline = !!config?.offline?.enabled && isCounterSale;
+  const isOfflineSale =
+    isReady && !online && !pending && !isSending && sellsOffline && isCashAlone(config.paymentMethods, chosen);
   // Once it is being stored, neither the network's return nor the emptied cart cuts an offline sale off.
   if (config && (isStoring || isOfflineSale))
-    return <OfflineCheckout space={space} configId={configId} cartKey={key} config={config} onSaving={setStoring} />;
+    return (
+      <OfflineCheckout
+        space={space}
+        configId={configId}
+        cartKey={key}
+        config={config}
+        typed={chosen?.[0]?.amount ?? null}
+        onType={(amount) => setChosen(firstLines(config.paymentMethods, amount))}
+        onSaving={setStoring}
+      />
+    );
   // Nobody knows yet whether this cart was charged before.
   if (!isReady)
     return (
@@ -67,6 +81,9 @@ export function PaymentScreen() {
       config={config}
       pending={pending}
       place={table ? place("table", { name: table.name }) : place("counter")}
+      chosen={chosen}
+      onChoose={setChosen}
+      sellsOffline={sellsOffline}
       isSending={isSending}
       onSending={setSending}
     />

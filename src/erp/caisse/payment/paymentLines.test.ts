@@ -1,5 +1,13 @@
 import type { CaissePaymentMethod, CaissePreview } from "@/contract/caisse";
-import { firstLines, type PaymentLine, paymentOf, quickAmounts, withAmount, withMethod } from "./paymentLines";
+import {
+  firstLines,
+  isCashAlone,
+  type PaymentLine,
+  paymentOf,
+  quickAmounts,
+  withAmount,
+  withMethod,
+} from "./paymentLines";
 
 const CASH = 1;
 const CARD = 2;
@@ -37,6 +45,11 @@ test("one method takes all; the cash rounding counts only where cash takes part"
   expect(paymentOf(byCard, methods, due(10, 9.98))).toMatchObject({ due: 9.98, amounts: [9.98], remaining: 0 });
 });
 
+test("only cash can be taken without the network: nothing else that was chosen passes for it", () => {
+  const sold = [undefined, [line(CASH, 50)], [line(CARD)], [line(CARD, 5), line(CASH)]];
+  expect(sold.map((chosen) => isCashAlone(methods, chosen))).toEqual([true, true, false, false]);
+});
+
 test("a split: the first amount is typed, the next method takes the rest", () => {
   const open = firstLines(methods);
   const typed = withAmount(open, paymentOf(open, methods, due(100)), CASH, 60);
@@ -58,6 +71,8 @@ test("cash left at nothing isn't sent: the card must cover the amount without th
   expect(paymentOf(lines, methods, due(9.95, 9.98))).toMatchObject({ due: 9.98, remaining: 0.03 });
   expect(withMethod([line(CASH, 0)], paymentOf([line(CASH, 0)], methods, due(9.95, 9.98)), CARD)).toEqual([line(CARD)]);
   expect(paymentOf([line(CASH, 0)], methods, due(9.95, 9.98))).toMatchObject({ due: 9.95, remaining: 9.95 });
+  const byThird = [line(CASH, 0), line(CARD, 5), line(ACCOUNT)];
+  expect(paymentOf(byThird, methods, due(9.95, 9.98))).toMatchObject({ due: 9.98, amounts: [0, 5, 4.98] });
 });
 
 test.each([
@@ -68,5 +83,3 @@ test.each([
 ])("%s", (_name, lines, expected) => {
   expect(paymentOf(lines, methods, due(100))).toMatchObject(expected);
 });
-  const byThird = [line(CASH, 0), line(CARD, 5), line(ACCOUNT)];
-  expect(paymentOf(byThird, methods, due(9.95, 9.98))).toMatchObject({ due: 9.98, amounts: [0, 5, 4.98] });

@@ -19,11 +19,18 @@ export function quickAmounts(due: number, currency = "USD"): number[] {
   return [...amounts];
 }
 
-/** Until the cashier chooses: all of it in cash. */
-export function firstLines(methods: CaissePaymentMethod[]): PaymentLine[] {
-  const method = methods.find(({ isCash }) => isCash) ?? methods[0];
-  return method ? [{ methodId: method.id, amount: null }] : [];
+/** The drawer's: what the phone can take by itself. */
+export const cashOf = (methods: CaissePaymentMethod[]) => methods.find(({ isCash }) => isCash);
+
+/** All of it in cash, as it is until the cashier chooses. */
+export function firstLines(methods: CaissePaymentMethod[], received: number | null = null): PaymentLine[] {
+  const method = cashOf(methods) ?? methods[0];
+  return method ? [{ methodId: method.id, amount: received }] : [];
 }
+
+/** May it be sold without the network? What was chosen besides cash must not become cash. */
+export const isCashAlone = (methods: CaissePaymentMethod[], chosen: PaymentLine[] = []): boolean =>
+  chosen.every(({ methodId }) => methodId === cashOf(methods)?.id);
 
 /** A payment in cash that is left at nothing isn't sent, and the space then asks for the amount without its rounding. */
 function isCoveredWithoutCash(
