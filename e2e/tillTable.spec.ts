@@ -294,6 +294,28 @@ test("whoever is about to charge an order hears that it was closed elsewhere", a
   await expect(page.getByText(/déjà été encaissée ou fermée/)).toBeVisible();
 });
 
+test("a guest who pays alone leaves the others' dishes due, unless the waiter says so", async ({ page }) => {
+  const order = await serve(1, 3);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 3);
+  await button(page, /^Panier · /).click();
+  await button(page, /, 3 × /).click();
+  await button(page, "Diminuer : Quantité").click();
+  await inSheet(page, "Terminé");
+  await inCart(page, 2);
+  await button(page, /^Encaisser /).click();
+  await button(page, /^Valider · /).click();
+  await expect(page.getByText("15,31 $ de cette commande ne sont pas payés et seront supprimés.")).toBeVisible();
+  await inSheet(page, "Retour");
+  expect((await gerant("GET", `caisse/orders/${order}`)).body.state).toBe("draft");
+  await rest(page);
+  await button(page, /^Valider · /).click();
+  await inSheet(page, "Encaisser et supprimer le reste");
+  await expect(page.getByText("Vente enregistrée")).toBeVisible();
+  expect((await gerant("GET", `caisse/orders/${order}`)).body.total.amount).toBe(30.62);
+});
+
 test("a table that a colleague has just taken gets no second order", async ({ page }) => {
   await signIn(page, "gerant", "caisse/3/salle");
   await expect(button(page, /^Table 1, Libre/)).toBeVisible();

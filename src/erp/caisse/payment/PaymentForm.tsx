@@ -2,10 +2,12 @@ import Plus from "lucide-react-native/icons/plus";
 import User from "lucide-react-native/icons/user";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
+import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseConfig } from "@/contract/caisse";
-import { openScreen } from "@/erp/framework";
+import { openScreen, useSheet } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
+import { queryClient } from "@/offline/queryClient";
 import { Button } from "@/ui/Button";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
@@ -16,6 +18,8 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { useCart } from "../cart/carts";
 import type { PendingSale } from "../cart/saleOutcome";
+import { unpaidRest } from "../cart/unpaidRest";
+import { useCaisseOrder } from "../data";
 import { Unhurried } from "../Unhurried";
 import { DueCard } from "./DueCard";
 import { MethodButton } from "./MethodButton";
@@ -23,6 +27,7 @@ import { PaymentNotices } from "./PaymentNotices";
 import { PaymentRow } from "./PaymentRow";
 import { ChangeLine, PaymentSummary } from "./PaymentSummary";
 import { firstLines, type PaymentLine, paymentOf, withAmount, withMethod } from "./paymentLines";
+import { RestQuestion } from "./RestQuestion";
 import { useFrozen } from "./useFrozen";
 import { usePreview } from "./usePreview";
 import { useTakePayment } from "./useTakePayment";
@@ -51,6 +56,8 @@ export function PaymentForm(props: PaymentFormProps) {
   const keys = useIntentKeys();
   const cart = useFrozen(useCart(cartKey), isSending);
   const preview = usePreview(space, configId, cart);
+  const { data: order } = useCaisseOrder(space, cart.orderId ?? 0);
+  const restQuestion = useSheet<number>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
 
   const methods = config?.paymentMethods ?? [];
@@ -69,9 +76,14 @@ export function PaymentForm(props: PaymentFormProps) {
   };
   const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));
   const chooseCustomer = () => openScreen(caisseHref.customers(space, configId, tableId));
-  const submit = () => {
+  const charge = () => {
     const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
     void take(payments, format(paid, currency), () => void preview.refetch());
+  };
+  const submit = () => {
+    const unpaid = unpaidRest(cart, order, queryClient.getQueryData(caisseKeys.catalog(space, configId)));
+    if (unpaid > 0) restQuestion.open(unpaid);
+    else charge();
   };
 
   return (
@@ -159,6 +171,7 @@ export function PaymentForm(props: PaymentFormProps) {
           onPress={chooseCustomer}
         />
       </ListGroup>
+      <RestQuestion sheet={restQuestion} currency={currency} onConfirm={charge} />
     </Screen>
   );
 }
