@@ -154,6 +154,19 @@ test("how a sale is paid outlives a moment without the network", async ({ page, 
   expect(await payments()).toContainEqual(["Espèces", 50]);
 });
 
+test("a price that changed since the till was opened is asked for, and stands in the cart from then on", async ({
+  page,
+}) => {
+  await fillCart(page);
+  const { writeDate } = (await gerant("GET", "stock/products/2")).body;
+  await gerant("PATCH", "stock/products/2", { salePrice: 20, writeDate });
+  await pay(page);
+  await expect(confirm(page)).toHaveText("Valider · 46,40 $");
+  await page.getByRole("button", { name: "Retour" }).last().click();
+  await expect(page.getByRole("button", { name: "Encaisser 46,40 $" })).toBeVisible();
+  await expect(page.getByRole("button", { name: /^Ajouter .* n° 2, 23,20/ })).toBeVisible();
+});
+
 test("an amount that can't be fetched is asked for again", async ({ page }) => {
   await fillCart(page);
   await controls.fault("orders/preview$", "cut", { method: "POST" });

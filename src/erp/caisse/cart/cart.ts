@@ -70,6 +70,14 @@ export const withQty = (cart: CaisseCart, key: string, qty: number): CaisseCart 
     ? withLine(cart, key, { qty: round(qty, 3) })
     : { ...cart, lines: cart.lines.filter((line) => line.key !== key) };
 
+/** A price that was typed in stays. */
+export const withListPrices = (cart: CaisseCart, prices: Map<number, number>): CaisseCart => ({
+  ...cart,
+  lines: cart.lines.map((line) =>
+    line.priceSet ? line : { ...line, price: prices.get(line.productId) ?? line.price },
+  ),
+});
+
 export const guestsOf = (count: number): number => Math.min(999, Math.max(0, Math.round(count) || 0));
 
 /** A line without a price is sold at the register's. */

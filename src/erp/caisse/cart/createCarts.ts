@@ -12,6 +12,7 @@ import {
   guestsOf,
   isBlank,
   withLine,
+  withListPrices,
   withoutMark,
   withProduct,
   withQty,
@@ -197,6 +198,10 @@ export function createCarts({ store, outbox, clock }: Ports) {
         const draft = cartOfOrder(order, prices, newLineKey);
         return now.orderId === order.id && now.lines.length ? mergedCart(now, draft) : draft;
       }),
+    /** The register's prices have changed. A sale on its way stays as it was sent. */
+    reprice(key: string, prices: Map<number, number>): void {
+      if (!isCartLocked(key) && !isCartMarked(key)) put(key, withListPrices(getCart(key), prices));
+    },
     reset: (key: string, tableId: number | null) => change(key, () => ({ ...EMPTY_CART, tableId })),
 
     // Whatever the cart's lock or mark says: for those who settle a sale.

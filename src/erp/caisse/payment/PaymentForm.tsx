@@ -55,7 +55,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const { online } = useConnectivity();
   const keys = useIntentKeys();
   const cart = useFrozen(useCart(cartKey), isSending);
-  const preview = usePreview(space, configId, cart);
+  const preview = usePreview(space, configId, cartKey, cart);
   const { data: order } = useCaisseOrder(space, cart.orderId ?? 0);
   const restQuestion = useSheet<number>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
