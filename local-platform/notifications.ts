@@ -19,9 +19,11 @@ import { activities, typeOf } from "./chatter";
 import { now } from "./clock";
 import type { Domain } from "./domain";
 import { latest } from "./lists";
-import { people, type Space } from "./people";
+import { type Person, people, type Space } from "./people";
+import { hasSignIn } from "./provider";
 import { refuse } from "./refusals";
 import { del, get, post, put } from "./routes";
+import { isOpen } from "./sessions";
 import { type Row, table } from "./store";
 import { uuidOf } from "./uuids";
 
@@ -119,7 +121,7 @@ const shown = ({ uuid, kind, title, body, createdAt, read, route }: Notice): Inb
 });
 
 // By the phone's token
-const devices = new Map<string, string>(); // whose it is
+const devices = new Map<string, Person>(); // whose it is
 const listeners = new Map<string, FastifyReply>(); // the browser's open connection
 const preferences = new Map<string, PushPreferences>(); // by person
 const undelivered = new Map<string, string[]>(); // until it connects
@@ -145,10 +147,17 @@ export function servePushes(app: FastifyInstance) {
   });
 }
 
+/** A phone whose session was ended from afar can't say itself that it must ring no more. */
+function forgetEnded() {
+  for (const [token, owner] of devices)
+    if (!(owner.employee ? isOpen(owner) : hasSignIn(owner.id))) devices.delete(token);
+}
+
 function ring(personId: string, event: "received" | "tapped", data: PushPayload) {
   const message = `event: ${event}\ndata: ${JSON.stringify({ id: randomUUID(), data })}\n\n`;
+  forgetEnded();
   for (const [token, owner] of devices) {
-    if (owner !== personId) continue;
+    if (owner.id !== personId) continue;
     const listener = listeners.get(token);
     if (listener) listener.raw.write(message);
     else undelivered.set(token, [...(undelivered.get(token) ?? []), message]);
@@ -190,14 +199,14 @@ export const notificationsDomain: Domain = {
       },
       { isKeyless: true },
     ),
-    post("/push/devices", registerPushDeviceSchema, ({ token }, { person }) => void devices.set(token, person.id), {
+    post("/push/devices", registerPushDeviceSchema, ({ token }, { person }) => void devices.set(token, person), {
       isKeyless: true,
     }),
     del(
       "/push/devices/:token",
       null,
       (_, { person, params }) => {
-        if (devices.get(params.token!) === person.id) devices.delete(params.token!);
+        if (devices.get(params.token!)?.id === person.id) devices.delete(params.token!);
       },
       { isKeyless: true },
     ),

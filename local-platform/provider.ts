@@ -17,6 +17,7 @@ let readToken: (token: string) => Promise<string | undefined> = async () => unde
 /** Whose access token it is; undefined if it is no account's, or if the sign-in has ended. */
 export const accountOf = (token: string) => readToken(token);
 
+export const hasSignIn = (accountId: string) => [...issued.values()].includes(accountId);
 /** Of one account, or of all. */
 export function forgetSignIns(accountId?: string) {
   for (const [key, one] of stored) if (!accountId || one.accountId === accountId) stored.delete(key);

@@ -83,6 +83,9 @@ export function employeeOf(accessToken: string): Person | undefined {
   return held.session.person;
 }
 
+/** Does this employee's session still run? */
+export const isOpen = (person: Person) => [...sessions].some((session) => session.person === person);
+
 /** Who is signed in to a space on a phone. */
 export const sessionsIn = ({ subdomain }: Space): MobileSession[] =>
   [...sessions]
