@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import type { Principal, SpaceSummary } from "@/contract/mobile";
 import { type AppMode, CurrentSpaceProvider } from "@/core/currentSpace";
 import type { PhoneAnswer } from "@/core/device/phoneLock";
+import { observable } from "@/core/observable";
 import * as phoneOutbox from "@/offline/outbox/phoneOutbox";
 import { loadLock, refreshAvailability } from "@/shell/lock/lock";
 import { withTexts } from "@/ui/testing/withTexts";
@@ -11,6 +12,11 @@ import { setUnsoldCartCount } from "./unsoldCarts";
 
 const mockAuth = { status: "signedIn", principal: null as Principal | null, principalKey: "aline", signOut: jest.fn() };
 jest.mock("@/core/auth/AuthProvider", () => ({ useAuth: () => mockAuth }));
+const mockNetwork = observable({ online: true });
+jest.mock("@/offline/connectivity", () => ({
+  ...jest.requireActual("@/offline/connectivity"),
+  useConnectivity: () => mockNetwork.useValue((state) => state),
+}));
 const mockPhone = { isSet: jest.fn(async () => true), ask: jest.fn<Promise<PhoneAnswer>, []>() };
 jest.mock("@/core/device/phoneLock", () => ({
   phoneLock: { isSet: () => mockPhone.isSet(), ask: () => mockPhone.ask() },
@@ -94,11 +100,14 @@ test("the lock's switch follows what the phone answered", async () => {
   expect(told()).toEqual(["Ce téléphone n'a ni empreinte, ni visage, ni code enregistré."]);
 });
 
-test("the sign-out names what it takes: a sale's cart, and a write that is on its way", async () => {
+test("the sign-out names what it takes: a sale's cart, a write on its way, and without a network the way back in", async () => {
   setUnsoldCartCount(async (person) => (person === "aline" ? 1 : 0));
   jest.spyOn(phoneOutbox, "countDirect").mockReturnValue(1);
   await open(employee);
   await act(async () => void fireEvent.press(screen.getByRole("button", { name: "Se déconnecter" })));
+  expect(screen.queryByText(/Sans réseau/)).toBeNull();
+  act(() => mockNetwork.set({ online: false }));
+  expect(screen.getByText(/Sans réseau, personne ne pourra se reconnecter sur ce téléphone\.$/)).toBeOnTheScreen();
   expect(screen.getByText(/Une vente de la caisse n'est pas enregistrée : son panier sera effacé\./)).toBeOnTheScreen();
   expect(screen.getByText(/Un envoi attend encore le réseau : il sera perdu\./)).toBeOnTheScreen();
 });

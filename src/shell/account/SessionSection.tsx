@@ -5,6 +5,7 @@ import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { useAuth } from "@/core/auth";
 import { useErrorText } from "@/core/errorText";
+import { useConnectivity } from "@/offline/connectivity";
 import { countDirect } from "@/offline/outbox/phoneOutbox";
 import { isStoppedSale } from "@/offline/outbox/records";
 import { useLockedCount, useMoneyOnItsWay, useOutbox } from "@/offline/outbox/useOutbox";
@@ -22,6 +23,7 @@ export function SessionSection() {
   const t = useTranslations("app.ui.account");
   const { signOut, principalKey } = useAuth();
   const errorText = useErrorText();
+  const { online } = useConnectivity();
   const { pending, inflight } = useOutbox();
   const moneyOnItsWay = useMoneyOnItsWay();
   const moneyKept = useLockedCount();
@@ -45,6 +47,7 @@ export function SessionSection() {
     ),
     unsold > 0 && t("signOutUnsold", { count: unsold }),
     !isAllKept && waiting > 0 && t("signOutPending", { count: waiting }),
+    !online && t("signOutOffline"),
   ];
   return (
     <Section title={t("session")}>
