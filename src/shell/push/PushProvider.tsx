@@ -11,6 +11,7 @@ import { refreshed } from "@/offline/reads";
 import { NOTIFICATIONS_QUERY_KEY } from "@/shell/bar/badges";
 import { markRead } from "@/shell/inbox/markRead";
 import { isAboveTabs, openActivity, openFromOutside } from "@/shell/navigation/tabs";
+import { isDeciding, onDecided } from "@/ui/deciding";
 import { SheetGate } from "@/ui/SheetGate";
 import { typed } from "@/ui/typed";
 import { ensureChannels } from "./deviceToken";
@@ -60,6 +61,19 @@ function useRegistration(isLocked: boolean): void {
   }, [status, principalKey, locale, online, mayAsk]);
 }
 
+/** Whoever empties a field in a sheet is about to type anew: that ends only with the sheet. */
+function useIsTyping(path: string): boolean {
+  const isTyped = typed.useValue(({ count }) => count > 0);
+  const [typedOn, setTypedOn] = useState<string>();
+  if (isTyped && typedOn !== path) setTypedOn(path);
+  useEffect(() => {
+    if (isTyped || typedOn === undefined) return;
+    const end = () => setTypedOn(undefined);
+    return isDeciding() ? onDecided(end) : end();
+  }, [isTyped, typedOn]);
+  return isTyped || typedOn === path;
+}
+
 /** Opens a tapped notification's screen as soon as there is something to open it on. */
 function usePendingTap(path: string, isLocked: boolean): void {
   const pending = pushState.useValue((state) => state.pending);
@@ -69,7 +83,7 @@ function usePendingTap(path: string, isLocked: boolean): void {
   const [settledIn, setSettledIn] = useState(subdomain);
   const [leavingTo, setLeavingTo] = useState<{ from: string; to: string; subdomain: string }>();
   const isRestoring = useIsRestoring();
-  const isTyping = typed.useValue(({ count }) => count > 0);
+  const isTyping = useIsTyping(path);
   const [group] = useSegments() as string[];
   // From the start and from the sign-in the app is about to move on, and would leave the screen again.
   const isOnItsWay = path === "/" || group === "(auth)" || group === "auth";

@@ -1,9 +1,10 @@
-import { act, waitFor } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { type Href, router } from "expo-router";
 import type { ComponentType, PropsWithChildren } from "react";
 import type { PushListeners, PushNotice } from "@/core/device/push";
 import { observable } from "@/core/observable";
 import { aSpace, employee, fillIn, goBack, inside, openApp, owner, signIn } from "@/shell/navigation/testApp";
+import { useDeciding } from "@/ui/deciding";
 import { SheetGate } from "@/ui/SheetGate";
 import { typed } from "@/ui/typed";
 import { isAppRoute } from "./isAppRoute";
@@ -169,11 +170,15 @@ test("another space's notification waits while something is half typed inside th
   const { shown } = openApp("/", { ...owner, spaces: [aSpace("kivu"), aSpace("goma")] });
   await shown("/accueil");
   act(() => inside.workspace.setSpace("kivu"));
+  const sheet = renderHook(useDeciding, { initialProps: true });
   act(() => typed.set({ count: 1 }));
   await tap(aTap({ kind: "activity_assigned", subdomain: "goma", route: "/activite?space=goma&activite=4" }));
   await shown("/accueil");
   expect(inside.workspace.space?.subdomain).toBe("kivu");
-  act(() => typed.set({ count: 0 }));
+  act(() => typed.set({ count: 0 })); // emptied, to type anew
+  await shown("/accueil");
+  expect(inside.workspace.space?.subdomain).toBe("kivu");
+  sheet.rerender(false);
   await shown("/activite");
   expect(inside.workspace.space?.subdomain).toBe("goma");
 });
