@@ -49,4 +49,9 @@ export type ErpContext = {
   builtins: string[];
   create?: (typeof ERP_CREATE_ACTIONS)[number][];
 };
+/** Another answer may be JSON too: {"message":"maintenance"}. */
+export function isErpContext(answer: unknown): answer is ErpContext {
+  const { company, apps, builtins } = (answer ?? {}) as Record<string, unknown>;
+  return !!company && Array.isArray(apps) && Array.isArray(builtins);
+}
 export type AppRights = Record<"create" | "write" | "post" | "pay" | "offlinePay" | "accounting", boolean>;

@@ -34,6 +34,12 @@ export type AccountPrincipal = {
 export type SpaceUserPrincipal = { kind: "space_user"; name: string; login: string; uid?: number; space: SpaceSummary };
 export type Principal = AccountPrincipal | SpaceUserPrincipal;
 
+/** Does the answer say who is signed in? Another one may be JSON too: {"message":"maintenance"}. */
+export function isPrincipal(answer: unknown): answer is Principal {
+  const { kind, spaces, space } = (answer ?? {}) as Record<string, unknown>;
+  return kind === "account" ? Array.isArray(spaces) : kind === "space_user" && typeof space === "object" && !!space;
+}
+
 /** "Pharmacie-Du-Lac.<space domain>" → "pharmacie-du-lac" */
 const subdomainOf = (typed: string) => {
   const name = typed.trim().toLowerCase();

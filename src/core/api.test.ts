@@ -46,6 +46,14 @@ test.each<[string, string | null, ApiOptions, object, number, unknown[][]]>([
   expect(unauthorised.mock.calls).toEqual(ends);
 });
 
+test.each([401, 403])("a gateway's page with %s says nothing of the session, nor of a right", async (status) => {
+  renew.mockResolvedValue("new");
+  const page = () => new Response("<html>Forbidden</html>", { status, headers: { "content-type": "text/html" } });
+  answers(page(), page());
+  await expect(api("/orders")).rejects.toMatchObject({ status: 502, code: "network" });
+  expect(unauthorised).not.toHaveBeenCalled();
+});
+
 test.each([
   [413, undefined, { code: "file_too_large" }],
   [500, undefined, { code: "error" }],

@@ -1,4 +1,4 @@
-import { ApiError, reasonOf } from "./apiError";
+import { ApiError, notFromPlatform, reasonOf } from "./apiError";
 import { config } from "./config";
 import { type FilePart, filePart, partName } from "./device/filePart";
 import { noteServerTime, serverTimeOf } from "./serverClock";
@@ -63,6 +63,7 @@ export async function api<Answer = unknown>(path: string, options: ApiOptions = 
   if (isCurrent) void noteServerTime(serverTimeOf(headers), arrivedAt).catch(() => undefined);
   options.onHeaders?.(headers);
   if (!ok) {
+    if (body === null && (status === 401 || status === 403)) throw notFromPlatform(); // it refuses in JSON
     const failure = failureOf(reply);
     if (status === 401 && withSession && SESSION_END_CODES.includes(failure.code)) unauthorised(failure.code, token);
     throw failure;

@@ -1,5 +1,6 @@
+import { isErpContext } from "@/contract/answers";
 import { queryClient } from "./queryClient";
-import { read } from "./reads";
+import { erpRead, read } from "./reads";
 
 afterEach(() => {
   jest.restoreAllMocks();
@@ -19,3 +20,15 @@ test.each([undefined, 3_600_000])(
     expect(answer).toHaveBeenCalledTimes(2);
   },
 );
+
+test("what says nothing of the space doesn't take the place of what is known of it", async () => {
+  const context = { company: { name: "Kivu" }, user: {}, apps: [], builtins: [] };
+  const ask = () =>
+    queryClient.fetchQuery({ ...erpRead("kivu", ["context"], "context", { isAnswer: isErpContext }), retry: false });
+  const answer = jest.spyOn(global, "fetch").mockResolvedValueOnce(Response.json(context));
+  await ask();
+  await queryClient.invalidateQueries();
+  answer.mockResolvedValueOnce(Response.json({ message: "maintenance" }));
+  await expect(ask()).rejects.toMatchObject({ status: 502 });
+  expect(queryClient.getQueryData(["erp", "kivu", "context"])).toEqual(context);
+});

@@ -2,6 +2,7 @@ import { keepPreviousData, type QueryKey, type UseQueryOptions, type UseQueryRes
 import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { api } from "@/core/api";
+import { notFromPlatform } from "@/core/apiError";
 import { sessions } from "@/core/auth/auth";
 import { isOnline, subscribeConnectivity } from "./connectivity";
 import { freshFor, queryClient } from "./queryClient";
@@ -19,6 +20,7 @@ export type ReadOptions<T = unknown> = {
   offPhone?: string[]; // members of the answer that are never written there
   timeoutMs?: number;
   onAnswer?(answer: T): void; // an answer that feeds something else, such as a badge
+  isAnswer?(answer: unknown): boolean; // for what the whole app is drawn from: another one is a failed request
 };
 
 const SEARCH_MAX = 100; // characters that the platform reads
@@ -36,11 +38,12 @@ export function queryString(params: Params): string {
 /** One answer. What comes after the session that asked has ended feeds nothing. */
 export async function fetchAnswer<T>(
   path: string,
-  { onAnswer, timeoutMs }: Pick<ReadOptions<T>, "onAnswer" | "timeoutMs">,
+  { onAnswer, isAnswer, timeoutMs }: Pick<ReadOptions<T>, "onAnswer" | "isAnswer" | "timeoutMs">,
   signal?: AbortSignal,
 ): Promise<T> {
   const asker = sessions.current();
   const answer = await api<T>(path, { signal, timeoutMs });
+  if (isAnswer?.(answer) === false) throw notFromPlatform();
   if (onAnswer && sessions.current() === asker) onAnswer(answer);
   return answer;
 }

@@ -59,15 +59,32 @@ test("a session without a known person waits for the platform to name them", asy
   expect(authState.get()).toMatchObject({ status: "signedIn", principal: aline, error: null });
 });
 
-test.each([
-  [500, undefined, "signedIn"],
-  [403, undefined, "signedOut"],
-  [401, "session_revoked", "signedOut"],
-])("a renewal answered %s %s leaves the employee %s", async (status, code, state) => {
+const maintenance = { message: "maintenance" };
+
+test("what names nobody is no person, neither from the network nor from the phone", async () => {
+  const stored = { ...tokens, expiresAt: Date.now() + 900_000, subdomain: "kivu", login: "aline" };
+  mockStored.set("tembra.spaceSession", JSON.stringify(stored));
+  mockStored.set("tembra.principal", JSON.stringify({ key: "aline", principal: maintenance }));
+  platform.mockResolvedValueOnce(Response.json(maintenance)).mockResolvedValueOnce(Response.json(aline));
+  const { authState, refreshPrincipal } = await startApp();
+  expect(authState.get()).toMatchObject({ status: "error", principal: null, error: { code: "network" } });
+  await refreshPrincipal();
+  platform.mockResolvedValue(Response.json({ kind: "space_user" }));
+  await expect(refreshPrincipal()).rejects.toMatchObject({ code: "network" });
+  expect(authState.get()).toMatchObject({ status: "signedIn", principal: aline });
+});
+
+test.each<[string, "signedIn" | "signedOut", Response]>([
+  ["500", "signedIn", refusal(500)],
+  ["403 by a gateway's page", "signedIn", new Response("<html>Forbidden</html>", { status: 403 })],
+  ["200 without tokens", "signedIn", Response.json(maintenance)],
+  ["403", "signedOut", refusal(403)],
+  ["401 session_revoked", "signedOut", refusal(401, "session_revoked")],
+])("a renewal answered %s leaves the employee %s", async (_, state, answer) => {
   const { signInSpace, sessions, authState } = await startApp();
   platform.mockResolvedValue(Response.json({ ...tokens, expiresIn: 29, principal: aline }));
   await signInSpace(credentials, "fr");
-  platform.mockResolvedValue(refusal(status, code));
+  platform.mockResolvedValue(answer);
   await sessions.token().catch(() => undefined);
   expect(authState.get().status).toBe(state);
   expect(mockStored.has("tembra.spaceSession")).toBe(state === "signedIn");

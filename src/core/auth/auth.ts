@@ -1,5 +1,6 @@
-import type { Principal } from "@/contract/mobile";
+import { isPrincipal, type Principal } from "@/contract/mobile";
 import { api, configureApi } from "@/core/api";
+import { notFromPlatform } from "@/core/apiError";
 import { phoneClock } from "@/core/async";
 import { secureStorage } from "@/core/device/secure";
 import { observable } from "@/core/observable";
@@ -63,7 +64,8 @@ export async function refreshPrincipal(): Promise<Principal | null> {
   const session = sessions.current();
   if (!session) return null;
   try {
-    const principal = await api<Principal>("/mobile/me");
+    const principal = await api("/mobile/me");
+    if (!isPrincipal(principal)) throw notFromPlatform();
     if (session.alive) await enter(session, principal);
     return principal;
   } catch (failure) {

@@ -1,7 +1,7 @@
 import { modelName, deviceName as phoneName } from "expo-device";
 import type { Principal, Renewal, SpaceSignIn } from "@/contract/mobile";
 import { api, apiUrl, READ_TIMEOUT_MS } from "@/core/api";
-import { ApiError } from "@/core/apiError";
+import { ApiError, notFromPlatform } from "@/core/apiError";
 import { phoneClock, within } from "@/core/async";
 import type { Locale } from "@/messages";
 import type { KindOfSession, Tokens } from "./session";
@@ -12,11 +12,10 @@ export type SpaceCredentials = { space: string; login: string; password: string 
 
 const REVOKE_LIMIT = 8000;
 
-const tokensOf = ({ accessToken, refreshToken, expiresIn }: Renewal) => ({
-  accessToken,
-  refreshToken,
-  expiresAt: Date.now() + expiresIn * 1000,
-});
+function tokensOf({ accessToken, refreshToken, expiresIn }: Renewal) {
+  if (!accessToken || !refreshToken) throw notFromPlatform(); // kept, it would end the session
+  return { accessToken, refreshToken, expiresAt: Date.now() + expiresIn * 1000 };
+}
 
 /** Asks the platform for a session. A refusal passes to the caller; nothing is stored here. */
 export async function openSpaceSession(
@@ -24,9 +23,9 @@ export async function openSpaceSession(
 ): Promise<{ session: SpaceSession; principal: Principal }> {
   const deviceName = (phoneName || modelName || "").slice(0, 80) || undefined;
   const answer = await api<SpaceSignIn>("/mobile/sessions", { body: { ...credentials, deviceName }, auth: false });
+  const tokens = tokensOf(answer);
   const { principal } = answer;
-  const session = { ...tokensOf(answer), subdomain: principal.space.subdomain, login: principal.login };
-  return { session, principal };
+  return { session: { ...tokens, subdomain: principal.space.subdomain, login: principal.login }, principal };
 }
 
 /** Null when the platform refuses; any other failure is thrown, and the session stays as it is. */

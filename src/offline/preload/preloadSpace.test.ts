@@ -59,7 +59,7 @@ beforeEach(() => {
   jest.spyOn(console, "warn").mockImplementation(() => {});
   const opened = { id: 7, state: "opened" };
   answers = {
-    context: { apps: ["point-de-vente", "ventes", "facturation"], company: { currency: "USD" } },
+    context: { apps: ["point-de-vente", "ventes", "facturation"], builtins: [], company: { currency: "USD" } },
     "caisse/configs": [
       { id: 1, session: opened, offline: { enabled: true } },
       { id: 2, session: opened, offline: null },
@@ -141,7 +141,7 @@ test("the next run fetches only what is newer", async () => {
 
 test("only what the space's apps need is asked, and a refused part keeps its copy", async () => {
   await run();
-  answers = { ...answers, context: { apps: ["ventes"], company: { currency: "CDF" } } };
+  answers = { ...answers, context: { apps: ["ventes"], builtins: [], company: { currency: "CDF" } } };
   rows = {};
   asked = [];
   expect(await run()).toBe("done");

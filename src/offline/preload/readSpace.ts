@@ -1,9 +1,10 @@
 import type { InfiniteData, QueryClient } from "@tanstack/react-query";
+import { isErpContext } from "@/contract/answers";
 import type { InvoiceSummary, PaymentJournal } from "@/contract/facturation";
 import type { ErpContext, ListPage } from "@/contract/fields";
 import type { PreloadedCustomer } from "@/contract/preload";
 import type { SalesCatalog, SalesCatalogItem } from "@/contract/ventes";
-import { ApiError } from "@/core/apiError";
+import { ApiError, notFromPlatform } from "@/core/apiError";
 import { outboxKey } from "@/offline/outbox/phoneOutbox";
 import { type Paged, type PageRecords, readPages } from "./pages";
 import { preloadKeys } from "./preloadKeys";
@@ -35,7 +36,8 @@ export async function readSpace(
   const keys = preloadKeys(space);
   const path = `/erp/${encodeURIComponent(space)}`;
   const owner = outboxKey();
-  const context = await ask<ErpContext>(`${path}/context`);
+  const context = await ask(`${path}/context`);
+  if (!isErpContext(context)) throw notFromPlatform();
   const found: FoundSpace = { context };
   // Once somebody else is signed in, nothing more is asked in their name.
   const has = (...apps: string[]) => outboxKey() === owner && apps.some((app) => context.apps.includes(app));
