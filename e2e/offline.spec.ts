@@ -1,5 +1,16 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { inSheet, press, rest, restartWithoutNetwork, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
+import {
+  inSheet,
+  press,
+  rest,
+  restartWithoutNetwork,
+  SPACE,
+  sent,
+  signIn,
+  signInHere,
+  untilKept,
+  untilStocked,
+} from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 const contactsSent = async () =>
@@ -169,27 +180,36 @@ test("a refused write says why, and is sent again or removed", async ({ page, co
   await expect.poll(answers).toEqual([422, 422, 200]);
 });
 
-test("writes that an ended session leaves behind are named before they are erased", async ({ page, context }) => {
+test("what waits when a session ends stays for its person, whoever closes the notice and works on the phone meanwhile", async ({
+  page,
+  context,
+}) => {
   await openContacts(page);
   await context.setOffline(true);
   await createContacts(page, "Un", "Deux", "Trois", "Quatre", "Cinq", "Six", "Sept");
   await openTab(page, /^Compte/);
-  await page.getByRole("button", { name: "Se déconnecter" }).click();
-  await expect(page.getByText(/7 envois attendent encore le réseau\s: ils seront perdus\.$/)).toBeVisible();
+  const signOut = page.getByRole("button", { name: "Se déconnecter" });
+  await signOut.click();
+  await expect(page.getByText(/7 envois attendent encore le réseau\s: ils seront perdus\./)).toBeVisible();
   await page.getByRole("button", { name: "Annuler" }).click();
 
   await controls.do("end-session", { person: `gerant@${SPACE}` });
   await context.setOffline(false);
-  const sheet = page.getByRole("dialog", { name: "7 envois n'ont pas pu partir" });
+  const sheet = page.getByRole("dialog", { name: "Session terminée" });
   await expect(sheet.getByRole("listitem")).toHaveText([/Un$/, /Deux$/, /Trois$/, /Quatre$/, /Cinq$/]);
   await expect(sheet.getByText("et 2 autres envois")).toBeVisible();
   await page.reload();
-  await sheet.getByRole("button", { name: "Compris, effacer ces envois" }).click();
+  await sheet.getByRole("button", { name: "Fermer" }).click();
   await expect(sheet).toBeHidden();
-  await signIn(page);
-  await openTab(page, /^Activités/);
-  await expect(page.getByRole("button", { name: "Marquer comme fait" }).first()).toBeVisible();
-  await expect(page.getByRole("button", { name: /^Envois en attente/ })).toBeHidden();
+
+  await signInHere(page, "caissier");
+  await openTab(page, /^Compte/);
+  await signOut.click();
+  await inSheet(page, "Se déconnecter");
+  const made = async () => (await contactsSent()).filter(({ status }) => status === 200).map(({ who }) => who);
+  expect(await made()).toEqual([]);
+  await signInHere(page, "gerant");
+  await expect.poll(made).toEqual(Array(7).fill(`gerant@${SPACE}`));
 });
 
 test("money that the space refuses stays on the phone through a sign-out, until it is booked", async ({

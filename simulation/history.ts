@@ -53,7 +53,7 @@ export async function playHistory(
   const restart = () => {
     if (run.app.life.isAlive) return;
     judge.say("the app was stopped, and is started again");
-    judge.appStopped();
+    judge.appStopped(faults.write > 0);
     run = start();
   };
 

@@ -40,8 +40,10 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
   const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
 
-  /** Its person counts on it: of money, they haven't heard that it was refused. */
-  const isMissed = (made: Intent) => made.sort === "ordinary" || [...owed.values()].includes(made);
+  const isToldRefused = ({ told = "" }: Intent) => REFUSAL.test(told);
+  /** Its person counts on it: they haven't heard that it was refused. */
+  const isMissed = (made: Intent) =>
+    made.sort === "ordinary" ? !isToldRefused(made) : [...owed.values()].includes(made);
 
   function lookIntoJournals(): void {
     for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
@@ -84,11 +86,9 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       lookIntoJournals();
       for (const made of intents) {
         if (made.by !== key.split("/")[0] || isApplied(made)) continue;
-        const isKept = notice?.key === key && notice.kind === "kept";
         if (onPhone.holdsFor(key, made.n)) {
-          if (isKept) made.excused = undefined;
-          else if (notice?.key !== key && !made.excused && isMissed(made))
-            accuse(`${nameOf(made)} left behind, and nobody was told`);
+          if (notice?.key === key) made.excused = undefined;
+          else if (!made.excused && isMissed(made)) accuse(`${nameOf(made)} left behind, and nobody was told`);
         }
         if (made.told || made.isRefused || made.wasCutOff) continue;
         if (!made.isNoted) made.excused ??= "untold";
@@ -106,9 +106,14 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
     },
     /** Another person: what left before is no matter to them. */
     forgetUnclear: () => unclear.clear(),
-    appStopped(): void {
+    /** `isFull`: the phone refused to store, so the app may have taken back what it had noted, just before it could say so. */
+    appStopped(isFull: boolean): void {
       unclear.clear();
-      for (const made of intents) if (made.isNoted && !made.told && !made.isRefused) made.wasCutOff = true;
+      for (const made of intents) {
+        if (!made.isNoted || made.told || made.isRefused) continue;
+        if (isFull && !made.leftAt && !onPhone.holdsIntent(made.n)) made.excused ??= "taken back";
+        else made.wasCutOff = true;
+      }
     },
     mustStayOut(sessions: ServerSession[]): void {
       for (const session of sessions) over.add(session);
@@ -150,7 +155,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
         owed.delete(key);
         unclear.delete(made);
       }
-      if (REFUSAL.test(what)) for (const [id, each] of owed) if (each === made) owed.delete(id);
+      if (isToldRefused(made)) for (const [id, each] of owed) if (each === made) owed.delete(id);
       if (/outbox_not_saved|offline_unavailable/.test(what) && unclear.has(made))
         accuse(`#${n} called not saved, yet perhaps applied`);
       if (what.includes("Error")) accuse(`crash: ${what}`);

@@ -142,12 +142,7 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       left = session;
       await sessions.signOut();
     },
-    async readNotice(): Promise<void> {
-      const notice = app.notices.get();
-      if (!notice) return;
-      if (notice.kind === "lost") judge.excuse(notice.name ?? notice.key.split("/")[0]!, "told that it was lost");
-      await outbox.acknowledgeSessionEnd().catch(() => undefined); // the notice stays
-    },
+    readNotice: outbox.acknowledgeSessionEnd,
   };
 }
 export type User = ReturnType<typeof createUser>;

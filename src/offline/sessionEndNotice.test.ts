@@ -10,7 +10,7 @@ jest.mock("@/core/localStore", () => ({
 const mockPhone = new Map<string, unknown>();
 
 const KEY = "tembra.outboxNotice";
-const notice: SessionEndNotice = { key: "ana", name: "Ana", count: 1, labels: ["Note"], at: 1, kind: "lost" };
+const notice: SessionEndNotice = { key: "ana", name: "Ana", count: 1, labels: ["Note"], at: 1 };
 const aStart = () => jest.requireActual<typeof import("./sessionEndNotice")>("./sessionEndNotice");
 
 beforeEach(() => void jest.resetModules());

@@ -3,7 +3,7 @@ import { localStore } from "@/core/localStore";
 import { observable } from "@/core/observable";
 import type { Failure } from "./outbox/records";
 
-/** Tells who made them what became of the writes that waited when their session ended. */
+/** Tells who made them that the writes that waited when their session ended are still on this phone. */
 export type SessionEndNotice = {
   key: string; // the principal key whose session ended
   name: string | null;
@@ -12,7 +12,6 @@ export type SessionEndNotice = {
   labels: string[]; // of the first five
   refused?: { label: string; error: Failure }[]; // sales that leave no more; not counted
   at: number;
-  kind: "lost" | "kept"; // to be erased, or still on this phone
 };
 
 const KEY = "tembra.outboxNotice";

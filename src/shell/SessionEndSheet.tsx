@@ -1,4 +1,3 @@
-import CloudOff from "lucide-react-native/icons/cloud-off";
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
@@ -14,13 +13,12 @@ import { T } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { toastQueue } from "@/ui/toast";
 
-/** Over the signed-out screens: what became of the writes that waited when the session ended. */
+/** Over the signed-out screens: what waited when the session ended is still on this phone. Closing it only closes it. */
 export function SessionEndSheet() {
   const t = useTranslations("app.socle.sessionEnd");
   const { status } = useAuth();
   const notice = useSessionEndNotice();
   const [held, setHeld] = useState(notice); // stays on screen while the sheet slides away
-  const [isBusy, setBusy] = useState(false);
   if (notice && notice !== held) setHeld(notice);
   const advice = useAdvice(held);
   const isVisible = notice !== null && status === "signedOut";
@@ -30,28 +28,13 @@ export function SessionEndSheet() {
   if (!held) return null;
 
   const { count } = held;
-  const isLost = held.kind === "lost";
-  const acknowledge = async () => {
-    if (isBusy) return;
-    setBusy(true);
-    await acknowledgeSessionEnd().catch(() => undefined); // the notice stays, and can be acknowledged again
-    setBusy(false);
-  };
   return (
     <Sheet
       visible={isVisible}
-      onClose={acknowledge}
-      dismissible={!isBusy}
-      title={isLost ? t("lostTitle", { count }) : t("keptTitle")}
-      description={isLost ? t("lostLead") : count > 0 ? t("keptLead", { count }) : undefined}
-      footer={
-        <Button
-          variant={isLost ? "danger" : "primary"}
-          label={isLost ? t("lostConfirm", { count }) : t("keptConfirm")}
-          loading={isBusy}
-          onPress={acknowledge}
-        />
-      }
+      onClose={acknowledgeSessionEnd}
+      title={t("keptTitle")}
+      description={count > 0 ? t("keptLead", { count }) : undefined}
+      footer={<Button label={t("keptConfirm")} onPress={acknowledgeSessionEnd} />}
     >
       {count > 0 && (
         <>
@@ -80,25 +63,22 @@ function Refused({ notice: { refused = [] } }: { notice: SessionEndNotice }) {
 function useAdvice(notice: SessionEndNotice | null): string {
   const t = useTranslations("app.socle.sessionEnd");
   if (!notice) return "";
-  const { kind, count, name, sessionKind } = notice;
-  if (kind === "lost") return t("lostBody", { count });
+  const { count, name, sessionKind } = notice;
   const isEmployee = sessionKind === "space_user";
   if (!name) return t(isEmployee ? "keptBodyLogin" : "keptBody", { count });
   return t(isEmployee ? "keptBodyLoginNamed" : "keptBodyNamed", { count, name });
 }
 
-function Labels({ notice: { kind, labels, count } }: { notice: SessionEndNotice }) {
+function Labels({ notice: { labels, count } }: { notice: SessionEndNotice }) {
   const t = useTranslations("app.socle.sessionEnd");
-  const isLost = kind === "lost";
-  const Icon = isLost ? CloudOff : CloudUpload;
   const more = count - labels.length;
   return (
     <View role="list" aria-label={t("listLabel")} style={styles.list}>
       {labels.map((label, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two writes may bear the same label, and the list never changes
         <View key={index} role="listitem" style={[styles.row, index > 0 && styles.line]}>
-          <View style={[styles.tile, isLost && styles.lost]} aria-hidden>
-            <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={isLost ? colors.crimson : colors.primary} />
+          <View style={styles.tile} aria-hidden>
+            <CloudUpload size={iconSize.md} strokeWidth={ICON_STROKE} color={colors.primary} />
           </View>
           <T variant="smallStrong" style={styles.label}>
             {label}
@@ -128,6 +108,5 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     backgroundColor: colors.secondary,
   },
-  lost: { backgroundColor: colors.crimsonSoft },
   label: { flex: 1 },
 });

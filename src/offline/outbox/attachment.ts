@@ -21,7 +21,7 @@ export function createAttachment(
       .adoptableItems(mine.key, [mine.identity, ...mine.aliases], present)
       .catch(() => console.warn("[file d'envoi] reprise d'une file gardée impossible"));
     if (keeper.current() !== mine) return;
-    const box = mine.ready ? mine.box : opened(present, clock.now());
+    const box = mine.ready ? mine.box : opened(present);
     mine.box = found ? withAdopted(box, found) : box;
     mine.ready = true;
     keeper.publish();
@@ -35,7 +35,7 @@ export function createAttachment(
     if ((await keeper.save(mine)) && (await kept.releaseAdopted(found).catch(() => false))) {
       mine.isReleasing = false;
       await keeper.save(mine);
-      if (found.from.includes(notices.get()?.key ?? "")) await notices.set(null); // it isn't lost after all
+      if (found.from.includes(notices.get()?.key ?? "")) await notices.set(null); // set just before they were back
       return;
     }
     console.warn("[file d'envoi] file gardée d'origine non nettoyée");
@@ -54,12 +54,10 @@ export function createAttachment(
     if (keeper.current() === mine) void flushOutbox();
   }
 
-  /** The notice of an outbox that is back, or that goes on by itself, has nothing left to tell. */
+  /** Somebody has passed the notice and signed in: it has nothing left to tell. */
   async function clearNotice(mine: Attached): Promise<void> {
     await notices.load();
-    const notice = notices.get();
-    if (notice && keeper.current() === mine && (notice.key === mine.key || notice.kind === "kept"))
-      await notices.set(null);
+    if (notices.get() && keeper.current() === mine) await notices.set(null);
   }
 
   const detachOutbox = (): void => keeper.attach(undefined);

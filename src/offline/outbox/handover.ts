@@ -1,15 +1,5 @@
-import type { SessionKind } from "@/core/auth/session";
 import { afresh, has } from "./changes";
-import {
-  type Box,
-  hasMoney,
-  isLocked,
-  isOpenSale,
-  isStoppedSale,
-  type JournalEntry,
-  type OutboxItem,
-  SENT_MAX_AGE,
-} from "./records";
+import { type Box, hasMoney, isLocked, isOpenSale, isStoppedSale, type JournalEntry, type OutboxItem } from "./records";
 
 // What passes from one session to the next. Only decisions: no storage, no time.
 
@@ -43,22 +33,20 @@ const asItem = ({ id, request, label, invalidate, startedAt, firstTriedAt }: Jou
   maybeSent: true,
 });
 
-const isStale = ({ outcome }: JournalEntry, now: number) =>
-  outcome?.status === "failed" &&
-  outcome.error.code !== "idempotency_write_unknown" &&
-  now - outcome.at >= SENT_MAX_AGE;
-
 /** The writes that may wait and were being sent when the app or the session ended. */
 export const cutOffIn = ({ pending, failed, journal }: Box): JournalEntry[] =>
   journal.filter(({ mode, id }) => mode === "queue" && !has(pending, id) && !has(failed, id));
 
-/** The stored outbox as a sign-in finds it: writes that the app's end cut off go first, money that was held back goes again. */
-export function opened(box: Box, now: number): Box {
+/**
+ * The stored outbox as a sign-in finds it: writes that the app's end cut off go first, money that was held back goes again.
+ * A stopped sale stays however old it seems, until its cashier knows: the phone's clock may have been set meanwhile.
+ */
+export function opened(box: Box): Box {
   return {
     ...box,
     pending: [...cutOffIn(box).map(asItem), ...box.pending, ...box.failed.filter(isHeldBack).map(requeued)],
     failed: box.failed.filter((item) => !isHeldBack(item)),
-    journal: box.journal.filter((entry) => entry.mode === "online" && !isStale(entry, now)),
+    journal: box.journal.filter(({ mode }) => mode === "online"),
   };
 }
 
@@ -70,15 +58,14 @@ export const withAdopted = (box: Box, { pending, failed, sales, sent }: Adopted)
   sent: { ...sent, ...box.sent },
 });
 
-/** What becomes of an outbox whose session ended. `waiting`: what its owner must be told about; `stopped`: what leaves no more. */
-export function sessionEnd(box: Box, reason: "user" | "server", sessionKind: SessionKind) {
+/**
+ * What becomes of an outbox whose session ended. It goes only with a sign-out, which has warned its person, and never with
+ * money in it. `waiting`: what its owner must be told about; `stopped`: what leaves no more.
+ */
+export function sessionEnd(box: Box, reason: "user" | "server") {
   const stopped = box.journal.filter(isStoppedSale);
   const onTheirWay = box.journal.filter((entry) => isOpenSale(entry) && !isStoppedSale(entry));
   const waiting = [...box.pending, ...box.failed, ...cutOffIn(box), ...onTheirWay];
-  const end = (): "kept" | "lost" | "erased" => {
-    if (hasMoney(box)) return "kept";
-    if (reason === "user" || !waiting.length) return "erased";
-    return sessionKind === "account" ? "kept" : "lost"; // an employee's next session may have another key
-  };
-  return { end: end(), waiting, stopped };
+  const isKept = hasMoney(box) || (reason === "server" && waiting.length > 0);
+  return { isKept, waiting, stopped };
 }

@@ -50,7 +50,7 @@ export function createKept(
       const sales = box.journal.filter(isOpenSale);
       const left = [...box.pending, ...box.failed, ...cutOffIn(box), ...sales];
       if (!left.length) continue;
-      const { pending, failed } = opened(box, clock.now());
+      const { pending, failed } = opened(box);
       found.pending.push(...pending.filter(isNew));
       found.failed.push(...failed.filter(isNew));
       found.sales.push(...sales.filter(isNew));
@@ -75,6 +75,7 @@ export function createKept(
       areReleased &&= isReleased;
       if (!isReleased || !isQueueEmpty || journal.length) continue;
       await put(sentKey(key), undefined);
+      await put(deliveredKey(key), undefined);
       await forgetKept(key);
     }
     return areReleased;

@@ -300,8 +300,17 @@ test("a sale that the space refused stays on the phone, and nobody is promised t
   phone.session = null;
   await endSession({ principalKey: "ana", principal: null, reason: "user", sessionKind: "space_user" });
   const refused = [{ label: "Vente · 3 $", error: { code: "caisse_session_closed" } }];
-  expect(notice()).toMatchObject({ kind: "kept", count: 0, labels: [], refused });
+  expect(notice()).toMatchObject({ count: 0, labels: [], refused });
   expect(stored("tembra.outboxDirect.ana")).toHaveLength(1);
+});
+
+test("a refused sale is still to be reviewed when the phone's clock, long slow, is set right", async () => {
+  const error = { status: 422, code: "caisse_session_closed", message: "" };
+  const outcome = { status: "failed", at: START - 30 * DAY, error };
+  const about = { id: "sale", mode: "online", request, label: "Vente", invalidate: [], scope: "caisse:1" };
+  const sale = { ...about, startedAt: START - 30 * DAY, outcome };
+  const { snapshot } = await aPhone({ "tembra.outboxDirect.ana": [sale] });
+  expect(snapshot.get().inflight).toEqual([sale]);
 });
 
 test("the outcome of a sale that nobody waited for is handed out once, and again after a new start", async () => {
@@ -338,7 +347,7 @@ test.each<[string, (phone: { session: unknown }) => Promise<never>]>([
   expect(outbox.countDirect()).toBe(1); // a sign-out names it
   phone.session = null;
   await endSession({ principal: null, principalKey: "ana", reason: "server", sessionKind: "account" });
-  expect(notice()).toMatchObject({ kind: "kept", count: 1, labels: ["Nouveau contact"] });
+  expect(notice()).toMatchObject({ count: 1, labels: ["Nouveau contact"] });
 
   Object.assign(phone, { session: { key: "ana" }, online: false });
   await attachOutbox("ana");
@@ -351,16 +360,34 @@ test.each<[string, (phone: { session: unknown }) => Promise<never>]>([
 
 test.each([
   ["beside a sale", [aNote(), aNote({ id: "sale", kind: "caisse_sale" })]],
-  ["alone, and nobody read that it is lost", [aNote()]],
+  ["alone", [aNote()]],
 ])("what was left %s leaves in the person's next session under another key", async (_, pending) => {
   const cutOff = { id: "cut", mode: "queue", request, label: "Coupé", invalidate: [], startedAt: START };
   const { sent, stored } = await aPhone({
+    "tembra.outboxDelivered.former": [aNote({ id: "earlier" })],
     "tembra.outboxKept": { former: { at: START, identity: "ana" } },
     "tembra.outbox.former": { pending, failed: [], lastSyncAt: 5 },
     "tembra.outboxDirect.former": [cutOff],
   });
   expect(sent.map(({ key }) => key)).toEqual(["cut", ...pending.map(({ id }) => id)]);
-  expect([stored("tembra.outbox.former"), Object.keys(stored("tembra.outboxKept"))]).toEqual([null, ["ana"]]);
+  expect([stored("tembra.outbox.former"), stored("tembra.outboxDelivered.former")]).toEqual([null, null]);
+  expect(Object.keys(stored("tembra.outboxKept"))).toEqual(["ana"]);
+});
+
+test("a refusal that was told is over, though the phone wouldn't forget the write before the session ended", async () => {
+  const { api, phone, offlineWrite, endSession, attachOutbox, notice, sent, time } = await aPhone();
+  api.mockImplementationOnce(async () => {
+    phone.refuses = true;
+    throw refusal;
+  });
+  await expect(offlineWrite(request, { label: "Note" })).rejects.toBe(refusal);
+  phone.session = null;
+  await endSession({ principal: null, principalKey: "ana", reason: "server", sessionKind: "space_user" });
+  expect(notice()).toBeNull();
+  Object.assign(phone, { session: { key: "ana" }, refuses: false });
+  await attachOutbox("ana");
+  await time.pass(0);
+  expect(sent).toHaveLength(1);
 });
 
 test("what a sign-out erases doesn't come back from where the phone refused to take it out earlier", async () => {
@@ -376,18 +403,21 @@ test("what a sign-out erases doesn't come back from where the phone refused to t
 });
 
 test.each([
-  ["server", "space_user", "lost"],
-  ["server", "account", "kept"],
-  ["user", "account", undefined],
-] as const)("seven notes wait when the %s ends a session (%s): told %s", async (reason, sessionKind, kind) => {
-  const { phone, enqueue, endSession, acknowledgeSessionEnd, notice, stored } = await aPhone();
-  phone.online = false;
-  for (const label of "1234567") await enqueue({ request, label });
-  phone.session = null;
-  await endSession({ principal: null, principalKey: "ana", reason, sessionKind });
-  if (kind) expect(notice()).toMatchObject({ kind, key: "ana", count: 7, labels: ["1", "2", "3", "4", "5"] });
-  else expect(notice()).toBeNull();
-  await acknowledgeSessionEnd();
-  expect(notice()).toBeNull();
-  expect(stored("tembra.outbox.ana")?.pending.length).toBe(kind === "kept" ? 7 : undefined);
-});
+  ["server", "space_user", true],
+  ["server", "account", true],
+  ["user", "account", false],
+] as const)(
+  "seven notes wait when the %s ends a session (%s): kept and told, %s",
+  async (reason, sessionKind, isKept) => {
+    const { phone, enqueue, endSession, acknowledgeSessionEnd, notice, stored } = await aPhone();
+    phone.online = false;
+    for (const label of "1234567") await enqueue({ request, label });
+    phone.session = null;
+    await endSession({ principal: null, principalKey: "ana", reason, sessionKind });
+    if (isKept) expect(notice()).toMatchObject({ key: "ana", count: 7, labels: ["1", "2", "3", "4", "5"] });
+    else expect(notice()).toBeNull();
+    await acknowledgeSessionEnd();
+    expect(notice()).toBeNull();
+    expect(stored("tembra.outbox.ana")?.pending.length).toBe(isKept ? 7 : undefined);
+  },
+);

@@ -1,4 +1,5 @@
 import type { SignOutNotice } from "@/core/auth/session";
+import { has } from "./changes";
 import { sessionEnd } from "./handover";
 import { outboxIdentity } from "./identity";
 import type { Keeper, Ports } from "./keeper";
@@ -22,37 +23,31 @@ export function createSessionEnd(
     if (mine) keeper.attach(undefined);
     await inTurn(async () => {
       if (isSignedIn(key)) return;
-      if (mine?.ready) await keeper.save(mine); // what the phone refused until now
       const box = mine?.ready ? mine.box : await records.readBox(key);
+      const isLeft = (id: string) => [box.pending, box.failed, box.journal].some((list) => has(list, id));
+      // What the phone refused until now. What it still won't forget must not leave again in the next session.
+      if (mine?.ready && !(await keeper.save(mine))) records.leaveOut(mine.dropped.filter((id) => !isLeft(id)));
       const person = principal ?? (await loadPrincipal(key));
       const isKnown = mine && mine.identity !== key;
       const identity = isKnown ? mine.identity : outboxIdentity(person, key);
-      const { end, waiting, stopped } = sessionEnd(box, reason, sessionKind);
-      if (end === "erased")
-        return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
+      const { isKept, waiting, stopped } = sessionEnd(box, reason);
+      if (!isKept) return kept.eraseOutbox(key, [...box.pending, ...box.failed], identity, reason === "server");
       await records.put(deliveredKey(key), undefined); // the copies that lack it went with the session
       const at = clock.now();
       const labels = waiting.slice(0, LABELS_TOLD).map(({ label }) => label);
       const name = person?.name ?? null;
       const refused = stopped.map(({ label, outcome: { error } }) => ({ label, error }));
       await notices.set({
-        ...{ key, name, sessionKind, count: waiting.length, labels, at, kind: end },
+        ...{ key, name, sessionKind, count: waiting.length, labels, at },
         ...(refused.length && { refused }),
       });
       await kept.noteOwner(key, identity, true);
     });
   }
 
-  /** Fails when the phone does: the notice stays then, and can be acknowledged again. */
-  async function acknowledgeSessionEnd(): Promise<void> {
-    const notice = notices.get();
-    if (notice?.kind === "lost")
-      await inTurn(async () => {
-        if (keeper.current()?.key === notice.key || isSignedIn(notice.key)) return;
-        await kept.eraseOutbox(notice.key);
-      });
-    if (notices.get() === notice) await notices.set(null);
-  }
-
-  return { endSession, acknowledgeSessionEnd };
+  return {
+    endSession,
+    /** Whoever reads it may be somebody else who wants to sign in: it erases nothing. */
+    acknowledgeSessionEnd: (): Promise<void> => notices.set(null),
+  };
 }

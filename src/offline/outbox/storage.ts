@@ -38,6 +38,8 @@ function namedIn(damaged: string, failedAt: number): Pick<Box, "pending" | "fail
 /** The outbox's records. Writes only what differs from what the phone holds. Callers take their turn in the outbox's chain. */
 export function createRecords(store: Store, now: () => number) {
   const held = new Map<string, unknown>();
+  const over = new Set<string>(); // writes that the phone refused to forget when their session ended
+  const isLeft = ({ id }: { id: string }) => !over.has(id);
 
   async function read<T>(key: string, absent: T, leftOf?: (damaged: string) => T): Promise<T> {
     const value = ((await store.readJSON(key, leftOf)) as T | null) ?? absent;
@@ -66,7 +68,9 @@ export function createRecords(store: Store, now: () => number) {
     return {
       ...emptyBox,
       ...queue,
-      journal: (await read<JournalEntry[]>(journalKey(key), journal)).filter(({ once }) => !once),
+      pending: queue.pending.filter(isLeft),
+      failed: queue.failed.filter(isLeft),
+      journal: (await read<JournalEntry[]>(journalKey(key), journal)).filter((entry) => !entry.once && isLeft(entry)),
       sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),
       // One that the queue still has was noted just before the app ended: it is sent again.
       delivered: stillLacking(await read(deliveredKey(key), delivered), now()).filter(
@@ -75,5 +79,13 @@ export function createRecords(store: Store, now: () => number) {
     };
   }
 
-  return { read, put, readBox };
+  return {
+    read,
+    put,
+    readBox,
+    /** Their person knows what became of them: the next session must not find them again. */
+    leaveOut(ids: string[]): void {
+      for (const id of ids) over.add(id);
+    },
+  };
 }

@@ -6,7 +6,7 @@ import { createCommit } from "../offline/createCommit";
 import { cartFingerprint, EMPTY_CART, toOrderLines } from "./cart";
 import { cartAmounts } from "./cartAmounts";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
-import { createSaleOutcome } from "./createSaleOutcome";
+import { createSaleOutcome, saleScope } from "./createSaleOutcome";
 import { countUnsold } from "./eraseCarts";
 
 // The simulated histories play what comes between carts and the outbox: stops of the phone, and weak networks.
@@ -18,9 +18,12 @@ const aLine = { key: "l41", productId: 1, name: "Savon", price: 2.5, qty: 1 };
 const aCart = { ...EMPTY_CART, lines: [aLine] };
 
 /** Ana's carts on a phone that holds `stored`. */
-async function aTill(stored: Record<string, unknown> = {}, isUnreadable = false) {
+async function aTill(stored: Record<string, unknown> = {}, isUnreadable = false, journal: object[] = []) {
   const time = createTime();
-  const records = new Map<string, unknown>([[RECORD, stored]]);
+  const records = new Map<string, unknown>([
+    [RECORD, stored],
+    ["tembra.outboxDirect.ana", journal],
+  ]);
   const phone = { key: "ana" as string | null, writes: 0, refuses: false, isUnreadable };
   const carts = createCarts({
     store: {
@@ -125,24 +128,29 @@ test.each([
   expect(getCart(KEY).lines[0]!.priceSet).toBe(isSet);
 });
 
-test("carts come back for a week, half a sale always; what was changed before they were read stays, unless half a sale lies there", async () => {
+test("carts come back for a week, half a sale and a refused one always; what was changed before they were read stays, unless half a sale lies there", async () => {
   const kept = (cart: object, age: number) => ({ cart, at: start - age });
   const marked = { ...EMPTY_CART, queuedSale: "k1", held: aCart };
-  const till = await aTill({
+  const stored = {
     young: kept(aCart, CART_MAX_AGE),
     old: kept(aCart, CART_MAX_AGE + 1),
     broken: { cart: {}, at: start },
     marked: kept(marked, CART_MAX_AGE + 1),
+    refused: kept(aCart, CART_MAX_AGE + 1),
     changed: kept(aCart, 0),
-  });
+  };
+  const till = await aTill(stored, false, [{ scope: saleScope("refused"), outcome: { status: "failed" } }]);
   const { cart, getCart, isCartMarked, time, records } = till;
   for (const key of ["changed", "marked"]) cart.setPartner(key, { id: 7, name: "Ana" });
   await time.pass(0);
-  expect(["young", "old", "broken", "changed"].map((key) => getCart(key).lines.length)).toEqual([1, 0, 0, 0]);
+  const shown = ["young", "refused", "old", "broken", "changed"];
+  expect(shown.map((key) => getCart(key).lines.length)).toEqual([1, 1, 0, 0, 0]);
   expect(isCartMarked("marked")).toBe(true);
   expect(cart.add(KEY, soap)).toBe("l42");
   await time.pass(250);
-  expect(Object.keys(records.get(RECORD) as object).sort()).toEqual([KEY, "changed", "marked", "young"].sort());
+  expect(Object.keys(records.get(RECORD) as object).sort()).toEqual(
+    [KEY, "changed", "marked", "refused", "young"].sort(),
+  );
 });
 
 test("carts that the phone can't read yet are neither taken for empty nor written over", async () => {

@@ -19,7 +19,7 @@ import {
 } from "./cart";
 import { cartOfOrder, type ListPrices } from "./cartOfOrder";
 import { cartsKeyOf } from "./cartsKey";
-import { eraseCarts } from "./eraseCarts";
+import { eraseCarts, readCarts } from "./eraseCarts";
 import { mergedCart } from "./mergedCart";
 
 type Ports = {
@@ -121,19 +121,20 @@ export function createCarts({ store, outbox, clock }: Ports) {
   }
 
   async function load(key: string, mine: typeof carts, now: number): Promise<void> {
-    let stored: Record<string, Kept> | null;
+    let stored: Awaited<ReturnType<typeof readCarts<Kept>>>;
     try {
-      stored = (await inTurn(() => store.readJSON(cartsKeyOf(key)))) as typeof stored;
+      stored = await inTurn(() => readCarts<Kept>(store, key));
     } catch {
       // Unreadable is not empty: these may be sales. Nothing is written over them, and they are read again.
       clock.after(READ_PAUSE, () => void (carts === mine && load(key, mine, now)));
       return;
     }
     if (carts !== mine) return; // somebody else's by now
-    for (const [place, kept] of Object.entries(stored ?? {})) {
+    for (const [place, kept] of stored.carts) {
       if (!Array.isArray(kept?.cart?.lines)) continue;
-      // Half a sale may be money taken: it is never too old, and goes before a cart changed meanwhile.
-      if (!kept.cart.queuedSale && (now - kept.at > CART_MAX_AGE || touched.has(place))) continue;
+      // A sale may be money taken: until it is known to be made, its cart is never too old.
+      if (now - kept.at > CART_MAX_AGE && !stored.isKept(place)) continue;
+      if (touched.has(place) && !kept.cart.queuedSale) continue; // half a sale goes before a cart changed meanwhile
       carts.set(place, kept);
       const { lines, held } = kept.cart;
       lastLine = Math.max(lastLine, ...[...lines, ...(held?.lines ?? [])].map(numberOf));

@@ -3,20 +3,16 @@ import { journalKey, type Store } from "@/offline/outbox/storage";
 import { type CaisseCart, cartFingerprint } from "./cart";
 import { cartsKeyOf, saleScope } from "./cartsKey";
 
-type Stored = Record<string, { cart: CaisseCart }>;
-
-async function readCarts(store: Store, owner: string) {
-  const carts = ((await store.readJSON(cartsKeyOf(owner))) ?? {}) as Stored;
+/** `isKept`: its sale was charged and isn't known to be made, so nothing else knows what was sold. */
+export async function readCarts<Kept extends { cart: CaisseCart }>(store: Store, owner: string) {
+  const carts = ((await store.readJSON(cartsKeyOf(owner))) ?? {}) as Record<string, Kept>;
   const journal = ((await store.readJSON(journalKey(owner))) ?? []) as JournalEntry[];
   const scopes = journal.filter(isOpenSale).map(({ scope }) => scope);
   const isKept = (key: string) => !!carts[key]?.cart.queuedSale || scopes.includes(saleScope(key));
   return { carts: Object.entries(carts), isKept };
 }
 
-/**
- * One's own sign-out takes the carts off the phone, but for those whose sale was charged and isn't known to be made:
- * nothing else knows what was sold. What can't be read stays.
- */
+/** One's own sign-out takes the carts off the phone, but for those of a sale not known to be made. What can't be read stays. */
 export async function eraseCarts(store: Store, owner: string): Promise<void> {
   const { carts, isKept } = await readCarts(store, owner);
   const kept = carts.filter(([key]) => isKept(key));
