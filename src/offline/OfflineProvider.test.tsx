@@ -6,6 +6,7 @@ import { OfflineProvider } from "./OfflineProvider";
 import { flushOutbox, followSession, resumeOutbox } from "./outbox/phoneOutbox";
 
 jest.mock("@/core/auth", () => ({ useAuth: jest.fn() }));
+jest.mock("@/core/pruneDamaged", () => ({ pruneDamaged: async () => {} }));
 jest.mock("./outbox/phoneOutbox", () => ({
   flushOutbox: jest.fn(),
   followSession: jest.fn(),

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from "react";
 import { AppState } from "react-native";
 import { useAuth } from "@/core/auth";
+import { pruneDamaged } from "@/core/pruneDamaged";
 import { isOnline, startConnectivity, subscribeConnectivity } from "./connectivity";
 import { flushOutbox, followSession, pruneKeptOutboxes, resumeOutbox } from "./outbox/phoneOutbox";
 import "./delivered";
@@ -12,6 +13,7 @@ import { loadSessionEndNotice } from "./sessionEndNotice";
 function startOffline(): () => void {
   void loadSessionEndNotice();
   void pruneKeptOutboxes();
+  void pruneDamaged().catch(() => undefined); // again at the next start
   startConnectivity();
   let wasOnline = isOnline();
   const leaveNetwork = subscribeConnectivity(() => {
