@@ -50,7 +50,7 @@ test.each([401, 403])("a gateway's page with %s says nothing of the session, nor
   renew.mockResolvedValue("new");
   const page = () => new Response("<html>Forbidden</html>", { status, headers: { "content-type": "text/html" } });
   answers(page(), page());
-  await expect(api("/orders")).rejects.toMatchObject({ status: 502, code: "network" });
+  await expect(api("/orders")).rejects.toMatchObject({ status: 502 });
   expect(unauthorised).not.toHaveBeenCalled();
 });
 

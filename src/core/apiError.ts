@@ -12,7 +12,7 @@ export class ApiError extends Error {
 }
 
 /** Something on the way answered in the platform's place, a gateway's page or a maintenance notice: it decides nothing. */
-export const notFromPlatform = () => new ApiError(502, "network", "réponse d'un intermédiaire");
+export const notFromPlatform = () => new ApiError(502, "error", "réponse d'un intermédiaire");
 
 /** What any failure says, for the log and for an `ApiError` made of it. */
 export const reasonOf = (failure: unknown): string => (failure instanceof Error ? failure.message : String(failure));

@@ -67,10 +67,10 @@ test("what names nobody is no person, neither from the network nor from the phon
   mockStored.set("tembra.principal", JSON.stringify({ key: "aline", principal: maintenance }));
   platform.mockResolvedValueOnce(Response.json(maintenance)).mockResolvedValueOnce(Response.json(aline));
   const { authState, refreshPrincipal } = await startApp();
-  expect(authState.get()).toMatchObject({ status: "error", principal: null, error: { code: "network" } });
+  expect(authState.get()).toMatchObject({ status: "error", principal: null, error: { status: 502 } });
   await refreshPrincipal();
   platform.mockResolvedValue(Response.json({ kind: "space_user" }));
-  await expect(refreshPrincipal()).rejects.toMatchObject({ code: "network" });
+  await expect(refreshPrincipal()).rejects.toMatchObject({ status: 502 });
   expect(authState.get()).toMatchObject({ status: "signedIn", principal: aline });
 });
 

@@ -23,10 +23,10 @@ export function createSessionEnd(
     if (mine) keeper.attach(undefined);
     await inTurn(async () => {
       if (isSignedIn(key)) return;
+      if (mine?.ready) await keeper.save(mine); // what the phone refused until now
       const box = mine?.ready ? mine.box : await records.readBox(key);
       const isLeft = (id: string) => [box.pending, box.failed, box.journal].some((list) => has(list, id));
-      // What the phone refused until now. What it still won't forget must not leave again in the next session.
-      if (mine?.ready && !(await keeper.save(mine))) records.leaveOut(mine.dropped.filter((id) => !isLeft(id)));
+      records.leaveOut(mine?.dropped.filter((id) => !isLeft(id)) ?? []); // what it still won't forget
       const person = principal ?? (await loadPrincipal(key));
       const isKnown = mine && mine.identity !== key;
       const identity = isKnown ? mine.identity : outboxIdentity(person, key);

@@ -38,7 +38,7 @@ function namedIn(damaged: string, failedAt: number): Pick<Box, "pending" | "fail
 /** The outbox's records. Writes only what differs from what the phone holds. Callers take their turn in the outbox's chain. */
 export function createRecords(store: Store, now: () => number) {
   const held = new Map<string, unknown>();
-  const over = new Set<string>(); // writes that the phone refused to forget when their session ended
+  const over = new Set<string>(); // writes that the phone wouldn't forget when their session ended
   const isLeft = ({ id }: { id: string }) => !over.has(id);
 
   async function read<T>(key: string, absent: T, leftOf?: (damaged: string) => T): Promise<T> {
@@ -83,7 +83,7 @@ export function createRecords(store: Store, now: () => number) {
     read,
     put,
     readBox,
-    /** Their person knows what became of them: the next session must not find them again. */
+    /** Their person knows what became of them: no later session in this run may find them again, and send them. */
     leaveOut(ids: string[]): void {
       for (const id of ids) over.add(id);
     },
