@@ -54,7 +54,8 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       if (!failedAt) continue;
       const made = intentOf(body);
       made.place = 0;
-      if (lastError?.message === TOO_OLD.message && time.now() - (made.leftAt ?? time.now()) < REPLAY_MAX_AGE)
+      const now = Math.max(time.now(), failedAt); // set ahead, the phone's clock is believed until the platform answers
+      if (lastError?.message === TOO_OLD.message && now - (made.leftAt ?? now) < REPLAY_MAX_AGE)
         accuse(`#${made.n} called too old`);
       const hadCopy = files[0]?.uri.startsWith("outbox/");
       if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);

@@ -151,6 +151,7 @@ test("carts come back for a week, half a sale and a refused one always; what was
   expect(Object.keys(records.get(RECORD) as object).sort()).toEqual(
     [KEY, "changed", "marked", "refused", "young"].sort(),
   );
+  expect(records.get(RECORD)).toMatchObject({ refused: { at: start } }); // its sale may be forgotten now
 });
 
 test("carts that the phone can't read yet are neither taken for empty nor written over", async () => {

@@ -133,9 +133,11 @@ export function createCarts({ store, outbox, clock }: Ports) {
     for (const [place, kept] of stored.carts) {
       if (!Array.isArray(kept?.cart?.lines)) continue;
       // A sale may be money taken: until it is known to be made, its cart is never too old.
-      if (now - kept.at > CART_MAX_AGE && !stored.isKept(place)) continue;
+      const isOld = now - kept.at > CART_MAX_AGE;
+      if (isOld && !stored.isKept(place)) continue;
       if (touched.has(place) && !kept.cart.queuedSale) continue; // half a sale goes before a cart changed meanwhile
-      carts.set(place, kept);
+      carts.set(place, isOld ? { ...kept, at: now } : kept); // refused, it stays as a cart like any other
+      if (isOld) touched.add(place);
       const { lines, held } = kept.cart;
       lastLine = Math.max(lastLine, ...[...lines, ...(held?.lines ?? [])].map(numberOf));
     }
