@@ -88,7 +88,8 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       for (const made of intents) {
         if (made.by !== key.split("/")[0] || isApplied(made)) continue;
         if (onPhone.holdsFor(key, made.n)) {
-          if (notice?.key === key) made.excused = undefined;
+          const isDropped = ["cancel", "cleared"].includes(made.excused ?? ""); // the phone may still refuse to forget it
+          if (notice?.key === key && !isDropped) made.excused = undefined;
           else if (!made.excused && isMissed(made)) accuse(`${nameOf(made)} left behind, and nobody was told`);
         }
         if (made.told || made.isRefused || made.wasCutOff) continue;
