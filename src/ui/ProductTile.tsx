@@ -2,7 +2,7 @@ import type { ImageSource } from "expo-image";
 import Plus from "lucide-react-native/icons/plus";
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { shortCount } from "./CountBadge";
+import { useShortCount } from "./CountBadge";
 import { initials } from "./initials";
 import { Picture } from "./Picture";
 import { say } from "./say";
@@ -25,6 +25,7 @@ export type ProductTileProps = {
 /** One product of the till's grid, with how many of it are in the cart. */
 export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
   const { name, price, quantity = 0, image, imageUri, onPress, onLongPress, disabled } = props;
+  const shortCount = useShortCount();
   const isInCart = quantity > 0;
   return (
     <Pressable

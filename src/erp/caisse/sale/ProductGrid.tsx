@@ -62,6 +62,7 @@ export function ProductGrid(props: ProductGridProps) {
       numColumns={COLUMNS}
       estimatedItemSize={height}
       getFixedItemSize={() => height} // a list that measures its tiles while the header grows can end in a loop
+      extraData={!!token} // the first tiles are drawn before it is known, and then lack their pictures
       renderItem={({ item: { id, name, price, askPrice, imageUrl } }) => (
         <View style={[styles.cell, { height }]}>
           <ProductCell
@@ -133,6 +134,7 @@ type ProductCellProps = {
 const ProductCell = memo(function ProductCell(props: ProductCellProps) {
   const { id, name, price, imagePath, token, cartKey, onAdd, onEdit } = props;
   const t = useTranslations("erp.caisse.sale");
+  const { number } = useMoneyFormat();
   const qty = useCartQty(cartKey, id);
   const image: ImageSource | null = imagePath ? apiImage(imagePath, token) : null;
   return (
@@ -143,7 +145,9 @@ const ProductCell = memo(function ProductCell(props: ProductCellProps) {
       image={image}
       onPress={() => onAdd(id)}
       onLongPress={() => onEdit(id)}
-      accessibilityLabel={qty > 0 ? t("addA11yQty", { name, price, qty }) : t("addA11y", { name, price })}
+      accessibilityLabel={
+        qty > 0 ? t("addA11yQty", { name, price, qty: number(qty, 3) }) : t("addA11y", { name, price })
+      }
     />
   );
 });
