@@ -33,6 +33,32 @@ test("what a scanned code lacks is made at the till: the place on sale, or the w
   expect(await lookup("lot-7b")).toMatchObject({ status: "in_catalog", product: { name: "Miel" } });
 });
 
+test("an article that is still being made when the cashier goes on joins no other sale", async ({ page }) => {
+  await signIn(page, "gerant", "caisse/1/vente");
+  await press(page, /^Ajouter .* n° 2,/);
+  await press(page, "Rechercher");
+  await page.getByRole("searchbox").fill("Miel");
+  await press(page, "Créer « Miel »");
+  await page.getByRole("textbox", { name: "Prix de vente" }).fill("4,50");
+  let release = () => {};
+  const isNext = new Promise<void>((done) => {
+    release = done;
+  });
+  await page.route("**/configs/1/products", async (route) => {
+    await isNext;
+    await route.continue();
+  });
+  await press(page, "Créer et ajouter à la vente");
+  await press(page, "Retour");
+  await press(page, /^Encaisser /);
+  await press(page, /^Valider · /);
+  await press(page, "Nouvelle vente");
+  await expect(page.getByRole("searchbox")).toBeHidden(); // it was the last customer's
+  release();
+  await expect(page.getByText(/Miel.* est créé/)).toBeVisible();
+  await expect(page.getByText("Panier vide")).toBeVisible();
+});
+
 test("a code never sells an article that only bears it in its name, and a cashier makes none", async ({ page }) => {
   // More articles than the phone holds: the space is asked for the others.
   await page.route("**/configs/1/catalog", async (route) => {

@@ -10,7 +10,7 @@ import { toast } from "@/ui/toast";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { cartKey } from "../cart/cart";
-import { isCartLocked, isCartMarked } from "../cart/carts";
+import { isCartLocked, isCartMarked, saleInHand } from "../cart/carts";
 import { tillPath, useCaisseArticleForm, useCaisseConfig } from "../data";
 import { success } from "../haptics";
 import { showInCatalog } from "../requests";
@@ -48,18 +48,23 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
   const [typedPrice, setTypedPrice] = useState<number | null>(null);
   const sells = vendre === "1";
   const cart = cartKey(space, configId, tableId);
+  const [isInHand] = useState(() => saleInHand(cart));
   const catalog = caisseKeys.catalog(space, configId);
   const currency = form.currency || config.currency;
   const cdfRate = currency === "USD" ? context?.company.cdfRate : null;
 
-  const goesToCart = ({ askPrice }: CaisseProduct) => sells && !askPrice && !isCartLocked(cart) && !isCartMarked(cart);
+  const isLate = () => sells && !isInHand(); // the cart is the next customer's
+  const told = ({ askPrice }: CaisseProduct) => {
+    if (isLate()) return "createdOnly";
+    return sells && !askPrice && !isCartLocked(cart) && !isCartMarked(cart) ? "createdAdded" : "created";
+  };
   const leave = () => {
     if (!navigation.isFocused()) return; // the cashier has gone on meanwhile
     if (router.canGoBack()) router.back();
     else router.replace(sells ? caisseHref.sale(space, configId, tableId) : caisseHref.hub(space, configId));
   };
   const finish = ({ id, name, price, askPrice }: CaisseProduct) => {
-    if (sells && !askPrice) addToCart(cart, { id, name, price: price.amount });
+    if (sells && !askPrice && !isLate()) addToCart(cart, { id, name, price: price.amount });
     if (!askPrice && typedPrice !== null && Math.abs(price.amount - typedPrice) > SAME_PRICE)
       toast.show({ message: t("priceDiffers", { price: format(price.amount, price.currency) }) });
     leave();
@@ -85,7 +90,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
           caisse_category_not_allowed: "categoryId",
           caisse_invalid_price: "price",
         }}
-        savedMessage={(product) => t(goesToCart(product) ? "createdAdded" : "created", { name: product.name })}
+        savedMessage={(product) => t(told(product), { name: product.name })}
         onSaved={(outcome) => {
           success();
           if (outcome.status !== "sent") return leave();
@@ -107,7 +112,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
         cdfRate={cdfRate}
         listPrice={unpriced?.price.amount ?? 0}
         onSubmit={(price) => {
-          if (unpriced && addToCart(cart, { id: unpriced.id, name: unpriced.name, price }, true))
+          if (unpriced && !isLate() && addToCart(cart, { id: unpriced.id, name: unpriced.name, price }, true))
             toast.show({ message: t("createdAdded", { name: unpriced.name }), tone: "success" });
           leave();
         }}

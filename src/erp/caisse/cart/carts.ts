@@ -20,6 +20,8 @@ export const {
   followCart,
   cartsReady,
   cartsOwner,
+  saleOf,
+  saleInHand,
   isCartLocked,
   isCartMarked,
   beginQueuedSale,
@@ -65,6 +67,11 @@ export function useCart(key: string): CaisseCart {
 export function useCartOrder(key: string): number {
   const subscribe = (changed: () => void) => carts.followCart(key, changed);
   return useSyncExternalStore(subscribe, () => getCart(key).orderId ?? 0);
+}
+
+export function useSaleOf(key: string): number {
+  const subscribe = (changed: () => void) => carts.followCart(key, changed);
+  return useSyncExternalStore(subscribe, () => saleOf(key));
 }
 
 /** How many of a product the cart holds. A tile is drawn anew only when its own number changes. */

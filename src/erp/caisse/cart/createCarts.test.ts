@@ -94,6 +94,26 @@ test.each([
   expect(getCart(KEY).customerCount).toBe(kept);
 });
 
+test("what is asked for a sale knows it from the next one in the same cart", async () => {
+  const { cart, getCart, saleInHand } = await aTill();
+  const draft = (id: number) =>
+    ({ id, partner: null, table: null, customerCount: 0, lines: [] }) as unknown as CaisseOrder;
+  const isAnother = (change: () => void) => {
+    const isInHand = saleInHand(KEY);
+    change();
+    return !isInHand();
+  };
+  expect(isAnother(() => cart.add(KEY, soap))).toBe(false);
+  expect(isAnother(() => cart.setQty(KEY, getCart(KEY).lines[0]!.key, 0))).toBe(false);
+  expect(isAnother(() => cart.clear(KEY))).toBe(true); // charged, or kept at its table
+  cart.add(KEY, soap);
+  expect(isAnother(() => cart.reset(KEY, null))).toBe(true);
+  cart.load(KEY, draft(8));
+  cart.add(KEY, soap);
+  expect(isAnother(() => cart.load(KEY, draft(8)))).toBe(false); // a colleague has changed it
+  expect(isAnother(() => cart.load(KEY, draft(9)))).toBe(true);
+});
+
 test("an order kept at its table comes back as it was; only a price that isn't the register's is sent again", async () => {
   const { cart, getCart } = await aTill();
   const line = (productId: number, total: number) => {

@@ -52,6 +52,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   const followers = new Map<string, Set<() => void>>();
   const refusals = new Set<(key: string) => void>();
   const savings = new Set<(isStored: boolean) => void>();
+  const sales = new Map<string, number>(); // that each cart has seen out
   let owner: string | null = null;
   let isLoaded = false;
   let carts = new Map<string, Kept>();
@@ -66,6 +67,10 @@ export function createCarts({ store, outbox, clock }: Ports) {
   const tellAll = () => {
     for (const key of [...followers.keys()]) tell(key);
   };
+
+  /** Another one once the cart was charged, kept at its table or emptied. */
+  const saleOf = (key: string): number => sales.get(key) ?? 0;
+  const endSale = (key: string) => void sales.set(key, saleOf(key) + 1);
 
   function schedule(delay = SAVE_DELAY): void {
     stopTimer ??= clock.after(delay, () => void saveCarts());
@@ -112,6 +117,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   }
 
   function startAnew(next: string | null): void {
+    for (const key of carts.keys()) endSale(key);
     owner = next;
     isLoaded = false;
     carts = new Map();
@@ -205,10 +211,17 @@ export function createCarts({ store, outbox, clock }: Ports) {
     reprice(key: string, prices: Map<number, number>): void {
       if (!isCartLocked(key) && !isCartMarked(key)) put(key, withListPrices(getCart(key), prices));
     },
-    reset: (key: string, tableId: number | null) => change(key, () => ({ ...EMPTY_CART, tableId })),
+    reset: (key: string, tableId: number | null) =>
+      change(key, () => {
+        endSale(key);
+        return { ...EMPTY_CART, tableId };
+      }),
 
     // Whatever the cart's lock or mark says: for those who settle a sale.
-    clear: (key: string) => put(key, undefined),
+    clear(key: string): void {
+      endSale(key);
+      put(key, undefined);
+    },
     markQueued: (key: string, clientKey: string, held: CaisseCart) =>
       put(key, { ...EMPTY_CART, queuedSale: clientKey, held: withoutMark(held) }),
     restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
@@ -224,6 +237,12 @@ export function createCarts({ store, outbox, clock }: Ports) {
     getCart,
     cartsReady: () => isLoaded,
     cartsOwner: () => owner,
+    saleOf,
+    /** For what the space answers late. False: the cart is the next customer's by now, or another order's. */
+    saleInHand(key: string): () => boolean {
+      const [sale, { orderId }] = [saleOf(key), getCart(key)];
+      return () => saleOf(key) === sale && getCart(key).orderId === orderId;
+    },
     isCartLocked,
     isCartMarked,
     beginQueuedSale: (key: string) => void committing.add(key),

@@ -16,6 +16,7 @@ import { Section } from "@/ui/Section";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
+import { toOrderLines } from "../cart/cart";
 import { useCart } from "../cart/carts";
 import type { PendingSale } from "../cart/saleOutcome";
 import { unpaidRest } from "../cart/unpaidRest";
@@ -104,8 +105,8 @@ export function PaymentForm(props: PaymentFormProps) {
             onChooseCustomer={chooseCustomer}
           />
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
-          {/* Another total, another look: the order may have grown on a colleague's phone. */}
-          <Unhurried key={cart.kept}>
+          {/* Another total, another look: a colleague may have added to it, or the space answers what was asked for it. */}
+          <Unhurried key={JSON.stringify(toOrderLines(cart))}>
             <Button
               size="xl"
               label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}

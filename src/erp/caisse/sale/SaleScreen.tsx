@@ -12,7 +12,7 @@ import { useToastOffset } from "@/ui/toast";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
 import { lineOf } from "../cart/cart";
-import { getCart, useCart } from "../cart/carts";
+import { getCart, useCart, useSaleOf } from "../cart/carts";
 import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
 import { Unhurried } from "../Unhurried";
@@ -44,6 +44,12 @@ function Sale() {
   const till = useTill();
   const { space, configId, tableId, cartKey, catalog, online, config } = till;
   const [search, setSearch] = useState<string | null>(null); // null: no search bar
+  const sale = useSaleOf(cartKey);
+  const [soughtFor, setSoughtFor] = useState(sale);
+  if (sale !== soughtFor) {
+    setSoughtFor(sale);
+    setSearch(null); // the next customer wants something else
+  }
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
   const grid = useRef<LegendListRef>(null);
   const isTyping = useKeyboardShown();

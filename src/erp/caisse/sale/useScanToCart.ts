@@ -5,6 +5,7 @@ import { isOnline } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
 import { useScanner } from "@/ui/scanner/useScanner";
 import { toast } from "@/ui/toast";
+import { saleInHand } from "../cart/carts";
 import { success } from "../haptics";
 import { lookupCode, putInCatalog, searchProducts } from "../requests";
 import { tellTill } from "../tellTill";
@@ -20,9 +21,11 @@ export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOt
   const t = useTranslations("erp.caisse");
   const errorText = useCaisseError();
   const { scan } = useScanner();
-  const { space, configId, catalog, config } = till;
+  const { space, configId, cartKey, catalog, config } = till;
 
-  const add = (product: CaisseProduct) => {
+  /** On a slow line the next customer may stand there by now. */
+  const add = (product: CaisseProduct, isInHand: () => boolean) => {
+    if (!isInHand()) return void tellTill(t("sale.addedLate", { name: product.name }));
     if (!offer(offerOf(product))) return;
     success();
     tellTill(t("sale.added", { name: product.name }), "success");
@@ -34,14 +37,16 @@ export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOt
     return productByCode(await searchProducts(space, configId, code).catch(() => []), code);
   }
 
-  async function lookUp(code: string): Promise<void> {
+  async function lookUp(code: string, isInHand: () => boolean): Promise<void> {
     const waiting = toast.open({ message: t("sale.lookupLoading", { code }), duration: 30_000 });
     await lookupCode(space, configId, code)
       .finally(() => toast.dismiss(waiting))
       .then((found) => {
-        if (found.status !== "in_catalog") return onOther(found);
-        putInCatalog(queryClient, space, configId, found.product);
-        add(found.product);
+        if (found.status === "in_catalog") {
+          putInCatalog(queryClient, space, configId, found.product);
+          add(found.product, isInHand);
+        } else if (isInHand()) onOther(found);
+        else tellTill(t("sale.notFound", { code }));
       })
       .catch((failure) => {
         const isLost = failure instanceof ApiError && (failure.code === "odoo_error" || failure.status >= 500);
@@ -52,10 +57,11 @@ export function useScanToCart(till: Till, offer: (offer: Offer) => boolean, onOt
   return async function scanProduct(): Promise<void> {
     const code = (await scan({ title: t("sale.scan") }))?.code.trim();
     if (!code) return;
+    const isInHand = saleInHand(cartKey);
     const known = productByCode(catalog?.products ?? [], code);
     const product = known ?? (catalog?.truncated && isOnline() ? await searched(code) : undefined);
-    if (product) return add(product);
-    if (isOnline()) return lookUp(code);
+    if (product) return add(product, isInHand);
+    if (isOnline()) return lookUp(code, isInHand);
     const hint = config?.canManageProducts ? ` ${t("lookup.offline")}` : "";
     tellTill(t("sale.notFound", { code }) + hint);
   };
