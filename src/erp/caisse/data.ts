@@ -1,4 +1,4 @@
-import { hashKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { hashKey, type UseQueryResult, useQueries, useQuery } from "@tanstack/react-query";
 import { useIsFocused } from "expo-router";
 import { caisseKeys } from "@/contract/cacheKeys";
 import {
@@ -128,6 +128,18 @@ export const useCaisseOrder = (space: string, order: number, live = false) =>
       ...(live && { always: live, every: 15 * SECOND }),
     }),
   );
+
+/** Several bills that others work on too. */
+export const useCaisseOrders = (space: string, orders: number[], isShown: boolean) =>
+  useQueries({
+    queries: orders.map((order) =>
+      read<CaisseOrder>(caisseKeys.order(space, order), tillPath(space, `orders/${order}`), {
+        when: isShown,
+        fresh: 0,
+        every: 15 * SECOND,
+      }),
+    ),
+  });
 
 export const useCaisseArticleForm = (space: string, config: number, enabled = true) =>
   useQuery(

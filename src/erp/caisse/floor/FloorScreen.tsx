@@ -1,5 +1,4 @@
 import LayoutGrid from "lucide-react-native/icons/layout-grid";
-import Plus from "lucide-react-native/icons/plus";
 import Receipt from "lucide-react-native/icons/receipt";
 import ShoppingBag from "lucide-react-native/icons/shopping-bag";
 import { useState } from "react";
@@ -8,7 +7,6 @@ import { useFormatter, useTranslations } from "use-intl";
 import type { CaisseFloorPlan, CaisseTable } from "@/contract/caisse";
 import { ListFallback, openScreen, useSheet } from "@/erp/framework";
 import { usePullRefresh } from "@/offline/reads";
-import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { IconButton } from "@/ui/IconButton";
 import { List } from "@/ui/List";
 import { Screen, useBottomReserve, useGutter } from "@/ui/Screen";
@@ -20,6 +18,7 @@ import { cartKey } from "../cart/cart";
 import { getCart, useCartsReady } from "../cart/carts";
 import { useCaisseFloors } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
+import { BillsSheet } from "./BillsSheet";
 import { FloorHeader } from "./FloorHeader";
 import { TableTile } from "./TableTile";
 import { useTableTap } from "./useTableTap";
@@ -114,20 +113,12 @@ export function FloorScreen() {
         onRefresh={onRefresh}
         contentContainerStyle={{ paddingBottom: reserve, paddingHorizontal: gutter - spacing.xs }}
       />
-      <ChoiceSheet
+      <BillsSheet
+        space={space}
+        table={picking.subject}
         visible={picking.visible}
         onClose={picking.onClose}
-        title={t("pick", { name: picking.subject?.name ?? "" })}
-        description={t("pickLead")}
-        rows={[
-          ...(picking.subject?.orderIds ?? []).map((order, index) => ({
-            key: order,
-            icon: Receipt,
-            title: t("orderN", { n: index + 1 }),
-            onPress: () => open(picking.subject!.id, order),
-          })),
-          { key: "new", icon: Plus, title: t("newOrder"), onPress: () => open(picking.subject!.id, "new") },
-        ]}
+        onOpen={open}
       />
     </Screen>
   );
