@@ -102,7 +102,7 @@ test("no order takes the place of unsent lines unless the waiter says so", async
   await leave(page);
 
   await open("Commande 2");
-  await button(page, "Garder le panier").click();
+  await button(page, "Revenir à l'autre commande").click();
   await inCart(page, 3);
   await button(page, "Garder à la table").click();
   await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
@@ -113,9 +113,34 @@ test("no order takes the place of unsent lines unless the waiter says so", async
   await add(page);
   await leave(page);
   await open("Nouvelle commande");
-  await button(page, "Vider le panier").click();
+  await button(page, "Abandonner").click();
   await expect(page.getByText("Panier vide")).toBeVisible();
   expect(await ordersAt("1")).toEqual(orders);
+
+  await add(page);
+  await leave(page);
+  await open("Commande 2");
+  await expect(page.getByRole("dialog").getByText(/^Abandonner la nouvelle commande/)).toBeVisible();
+  await button(page, "Revenir à la nouvelle commande").click();
+  await inCart(page, 1);
+  await button(page, "Garder à la table").click();
+  await expect(button(page, /^Table 1, 3 commandes/)).toBeVisible();
+});
+
+test("of several bills at a table each shows what it comes to", async ({ page }) => {
+  const [first, second] = [await serve(1, 2, undefined, 10), await serve(1, 3, undefined, 10)];
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await expect(button(page, /^Commande 1, 20,00/)).toBeVisible();
+  await expect(button(page, /^Commande 2, 30,00/)).toBeVisible();
+  await button(page, "Fermer").click();
+  await gerant("DELETE", `caisse/orders/${first}`);
+  await serve(1, 4, undefined, 10);
+  await page.reload();
+  await openTable(page, "1");
+  await button(page, /^Commande 1, 30,00/).click();
+  await inCart(page, 3);
+  await expect(page).toHaveURL(RegExp(`order=${second}`));
 });
 
 test("an order closed elsewhere leaves no dead cart at its table", async ({ page }) => {
@@ -148,6 +173,40 @@ test("an order closed elsewhere leaves no dead cart at its table", async ({ page
   await expect(page.getByText("Panier vide")).toBeVisible();
 });
 
+test("what was put to an order that a colleague charged meanwhile becomes a new one", async ({ page }) => {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await leave(page);
+  await gerant("DELETE", `caisse/orders/${order}`);
+  await openTable(page, "1");
+  await button(page, "En faire une nouvelle commande").click();
+  await inCart(page, 1);
+  await button(page, "Garder à la table").click();
+  await expect(button(page, /^Table 1, 1 commande/)).toBeVisible();
+  const [next] = await ordersAt("1");
+  const { lines } = (await gerant("GET", `caisse/orders/${next}`)).body;
+  expect(lines.map(({ qty }: { qty: number }) => qty)).toEqual([1]);
+});
+
+test("a kept order that is emptied here stays at its table, and the waiter reads it", async ({ page }) => {
+  const order = await serve(1, 2);
+  const stays = /La commande gardée reste à la table/;
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await button(page, /^Panier · 2/).click();
+  await button(page, "Vider le panier").click();
+  await expect(page.getByRole("dialog").getByText(stays)).toBeVisible();
+  await button(page, "Garder le panier").click();
+  await page.getByRole("dialog").getByRole("button", { name: / × / }).click();
+  await button(page, "Retirer du panier").click();
+  await expect(page.getByText("Panier vide")).toBeVisible();
+  await expect(page.getByText(stays)).toBeVisible();
+  expect(await ordersAt("1")).toEqual([order]);
+});
+
 test("an order that this phone never saw waits for the network, and for a sale on its way", async ({
   page,
   context,
@@ -159,7 +218,9 @@ test("an order that this phone never saw waits for the network, and for a sale o
   await leave(page);
   await context.setOffline(true);
   await openTable(page, "1");
-  await expect(page.getByText("Chargement de la commande…").first()).toBeVisible();
+  await expect(page.getByText(/pas encore été lue sur ce téléphone/)).toBeVisible();
+  await button(page, "Retour à la salle").click();
+  await openTable(page, "1");
   await add(page);
   await expect(page.getByText("Panier vide")).toBeVisible();
   await context.setOffline(false);

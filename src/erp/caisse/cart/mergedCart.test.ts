@@ -1,5 +1,5 @@
 import { type CaisseCart, cartFingerprint, EMPTY_CART } from "./cart";
-import { mergedCart } from "./mergedCart";
+import { addedSince, mergedCart } from "./mergedCart";
 
 type Line = [product: number, qty: number, note?: string];
 let lastKey = 0;
@@ -119,4 +119,34 @@ test.each<[string, theirs: Line[], merged: Line[]]>([
   const own = { ...aCart([tea, 3]), kept: kept(aCart([tea, 2])).kept };
   const cart = mergedCart({ ...own, sent: cartFingerprint(own) }, kept(aCart(...theirs)));
   expect(cart.lines.map(({ productId, qty }) => [productId, qty])).toEqual(merged);
+});
+
+test.each<[string, own: Line[], closed: Line[], lacks: Line[]]>([
+  [
+    "one more, and another dish",
+    [
+      [tea, 3],
+      [beer, 1],
+    ],
+    [[tea, 2]],
+    [
+      [tea, 1],
+      [beer, 1],
+    ],
+  ],
+  [
+    "one more with a note",
+    [
+      [tea, 2],
+      [tea, 1, "chaud"],
+    ],
+    [[tea, 2]],
+    [[tea, 1, "chaud"]],
+  ],
+  ["nothing: a note, one less", [[tea, 1, "chaud"]], [[tea, 2]], []],
+  ["nothing: what was sent without an answer had arrived", [[tea, 4]], [[tea, 4]], []],
+])("of what was put to it here, an order that was charged elsewhere lacks %s", (_name, own, closed, lacks) => {
+  const cart = { ...aCart(...own), kept: kept(aCart([tea, 2])).kept };
+  const lines = addedSince({ ...cart, sent: cartFingerprint(aCart([tea, 4])) }, kept(aCart(...closed)));
+  expect(lines.map(({ productId, qty, note }) => [productId, qty, ...(note ? [note] : [])])).toEqual(lacks);
 });

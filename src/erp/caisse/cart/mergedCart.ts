@@ -43,6 +43,22 @@ function startOf({ kept, sent }: CaisseCart, draft: CaisseCart): CartPrint {
   return prints.reduce((best, print) => (distance(print) < distance(best) ? print : best));
 }
 
+/** What was put to an order here, in vain: it was closed elsewhere. A dish whose note alone was changed is in it already. */
+export function addedSince(own: CaisseCart, closed: CaisseCart): CaisseCartLine[] {
+  const [, , , , start] = startOf(own, closed);
+  const more = new Map<number, number>();
+  const count = (productId: number, qty: number) => more.set(productId, round((more.get(productId) ?? 0) + qty, 3));
+  for (const { productId, qty } of own.lines) count(productId, qty);
+  for (const [productId, qty] of start) count(productId, -qty);
+  const latestFirst = [...own.lines].reverse().flatMap((line) => {
+    const qty = Math.min(line.qty, more.get(line.productId)!);
+    if (qty <= 0) return [];
+    count(line.productId, -qty);
+    return [{ ...line, qty }];
+  });
+  return latestFirst.reverse();
+}
+
 /**
  * The draft as others have left it, with what this phone has changed since: one more or one less of an article is one more
  * or one less of theirs. A line keeps its key: its sheet may be open.

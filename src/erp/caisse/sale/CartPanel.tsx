@@ -44,6 +44,7 @@ const useHeight = () => useWindowDimensions().height / useFontScale();
 export function CartPanel(props: CartPanelProps) {
   const { cartKey, catalog, currency, cdfRate, meta, canKeep, blocked, sessionClosed = false, keeping, short } = props;
   const t = useTranslations("erp.caisse.sale");
+  const cartTexts = useTranslations("erp.caisse.cart");
   const { format } = useMoneyFormat();
   const cart = useCart(cartKey);
   const isEmpty = !cart.lines.length;
@@ -77,7 +78,7 @@ export function CartPanel(props: CartPanelProps) {
         )}
         {isEmpty && !short && (
           <T variant="small" color={colors.mutedForeground}>
-            {t("cartHint")}
+            {cart.orderId ? cartTexts("keptStays") : t("cartHint")}
           </T>
         )}
         {!isEmpty && !short && (

@@ -41,6 +41,7 @@ export function CartSheet(props: CartSheetProps) {
   const cart = useCart(cartKey);
   const [isClearing, setClearing] = useState(false);
   const { total, lines: amounts } = cartAmounts(cart, catalog);
+  const cleared = t("clearBody", { count: cart.lines.length, total: format(total, currency) });
   return (
     <>
       <Sheet
@@ -86,7 +87,7 @@ export function CartSheet(props: CartSheetProps) {
         visible={visible && isClearing}
         onClose={() => setClearing(false)}
         title={t("clearTitle")}
-        message={t("clearBody", { count: cart.lines.length, total: format(total, currency) })}
+        message={cart.orderId ? `${cleared} ${t("keptStays")}` : cleared}
         confirmLabel={t("clear")}
         cancelLabel={t("clearKeep")}
         tone="danger"

@@ -3,6 +3,7 @@ import Users from "lucide-react-native/icons/users";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { ListFallback, RowList, useDebounced } from "@/erp/framework";
+import { useConnectivity } from "@/offline/connectivity";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { OfflineBanner } from "@/ui/OfflineBanner";
@@ -22,6 +23,7 @@ export function CustomersScreen() {
   const { space, configId, tableId } = useCaisseParams();
   const key = cartKey(space, configId, tableId);
   const { partner } = useCart(key);
+  const { online } = useConnectivity(); // the phone's own customers have no numbers
   const [search, setSearch] = useState("");
   const query = useCaisseCustomers(space, useDebounced(search.trim(), SEARCH_DELAY));
   const choose = (next: CaisseCart["partner"]) => {
@@ -33,13 +35,17 @@ export function CustomersScreen() {
       <RowList
         list={{ items: query.data?.items ?? [], refresh: query.refetch }}
         fallback={
-          <ListFallback query={query} rows={4} empty={{ icon: Users, title: t("emptyTitle"), body: t("emptyBody") }} />
+          <ListFallback
+            query={query}
+            rows={4}
+            empty={{ icon: Users, title: t("emptyTitle"), body: t(online ? "emptyBody" : "emptyOffline") }}
+          />
         }
         header={
           <>
             <ScreenTitle title={t("title")} lead={t("lead")} size="md" />
             <OfflineBanner readOnly />
-            <SearchBar value={search} onChangeText={setSearch} placeholder={t("search")} />
+            <SearchBar value={search} onChangeText={setSearch} placeholder={t(online ? "search" : "searchOffline")} />
             <ListGroup>
               <ListRow
                 icon={UserX}

@@ -15,6 +15,7 @@ import { Notice } from "../Notice";
 import { InterruptedSale } from "../offline/InterruptedSale";
 import { useBlockText } from "../offline/useBlockText";
 import { useOfflineSaleCheck } from "../offline/useOfflineSaleCheck";
+import { leaveTable } from "./leaveTable";
 import type { OrderOpening } from "./useOpenOrder";
 import type { Till } from "./useTill";
 
@@ -60,20 +61,26 @@ export function SaleHeader({ till, opening, search, onSearch, onScan, short }: S
       {search !== null && (
         <SearchBar value={search} onChangeText={onSearch} placeholder={t("search")} onScan={onScan} autoFocus />
       )}
-      {opening.blocked && !pending && <OrderNote opening={opening}>{opening.blocked}</OrderNote>}
+      {opening.blocked && !pending && <OrderNote till={till} opening={opening} />}
       {catalog?.truncated && <Notice tone="info">{t("catalogTruncated")}</Notice>}
     </View>
   );
 }
 
-function OrderNote({ opening: { state, retry }, children }: { opening: OrderOpening; children: string }) {
-  const t = useTranslations("app.ui.error");
+function OrderNote({ till, opening }: Pick<SaleHeaderProps, "till" | "opening">) {
+  const errors = useTranslations("app.ui.error");
+  const ticket = useTranslations("erp.caisse.ticket");
+  const { state, blocked, retry } = opening;
+  const retries = state === "failed" && { label: errors("retry"), onPress: retry };
+  const leaves = state === "unread" &&
+    till.hasTable && { label: ticket("backToFloor"), onPress: () => leaveTable(till) };
+  const way = retries || leaves;
   return (
     <Notice
       tone={state === "loading" ? "info" : "attention"}
-      action={state === "failed" && <Button label={t("retry")} size="md" variant="outline" onPress={retry} />}
+      action={way && <Button {...way} size="md" variant="outline" />}
     >
-      {children}
+      {blocked ?? ""}
     </Notice>
   );
 }

@@ -52,13 +52,19 @@ test.each<[string, CaisseCart, object, Opening | "load"]>([
   ],
 
   ["charged elsewhere, with unsent lines here", grown, { read: order(42, 1, "paid") }, "closed"],
+  [
+    "charged elsewhere, with a note for the kitchen here",
+    { ...seen, lines: [{ ...lines[0]!, note: "chaud" }] },
+    { read: order(42, 1, "paid") },
+    "reset",
+  ],
   ["cancelled elsewhere, with none", seen, { read: order(42, 1, "cancel") }, "reset"],
   ["it no longer exists", seen, { read: "gone" }, "reset"],
   ["a paid order isn't taken up", cart(), { read: order(42, 1, "paid") }, "open"],
 
   ["without the network it goes on", grown, away, "offline"],
   ["as the phone knows it", cart(), { ...away, copy: read }, "load"],
-  ["which it doesn't", cart(), away, "loading"],
+  ["which it doesn't", cart(), away, "unread"],
 ])("%s", (_name, now, wanted, expected) => {
   expect(asked(now, wanted)).toBe(expected);
 });

@@ -1,6 +1,7 @@
 import type { CaisseOrder } from "@/contract/caisse";
-import type { CaisseCart } from "../cart/cart";
-import { isAsKept, type ListPrices, listPricesOf, type PricedCatalog, printOf } from "../cart/cartOfOrder";
+import type { CaisseCart, CaisseCartLine } from "../cart/cart";
+import { cartOfOrder, isAsKept, type ListPrices, listPricesOf, type PricedCatalog, printOf } from "../cart/cartOfOrder";
+import { addedSince } from "../cart/mergedCart";
 
 type Seen = {
   newOrder: boolean;
@@ -18,12 +19,17 @@ type Seen = {
 export type OrderRead = CaisseOrder | "failed" | "gone";
 /**
  * open: the cart may be sold. offline: it goes on as the phone has it, until the order can be read again. In the other
- * states nothing is added, kept or charged: loading; failed, the order can't be read; closed, it was charged or cancelled
- * elsewhere while this cart holds unsent lines; ask, another order would take the place of unsent lines.
+ * states nothing is added, kept or charged: loading; unread, this phone never had the order, and there is no network;
+ * failed, the order can't be read; closed, it was charged or cancelled elsewhere while articles were added to it here; ask,
+ * another order would take the place of unsent lines.
  */
-export type OpeningState = "open" | "offline" | "loading" | "failed" | "closed" | "ask";
+export type OpeningState = "open" | "offline" | "loading" | "unread" | "failed" | "closed" | "ask";
 /** An order is loaded: the cart takes up what it holds. */
 export type Opening = OpeningState | "reset" | { order: CaisseOrder; prices?: ListPrices };
+
+/** What was added here to an order that others have closed. The copy is what the phone last read of it. */
+export const addedTo = (cart: CaisseCart, copy?: CaisseOrder, catalog?: PricedCatalog): CaisseCartLine[] =>
+  addedSince(cart, copy ? cartOfOrder(copy, catalog && listPricesOf(catalog), () => "") : cart);
 
 /** What becomes of the cart when its screen opens on an order, on a new one, or on none. Asked again after each step. */
 export function openOrder(cart: CaisseCart, seen: Seen): Opening {
@@ -38,9 +44,12 @@ export function openOrder(cart: CaisseCart, seen: Seen): Opening {
   if (online && read === "failed") return "failed";
 
   const order = online ? read : copy;
-  if (!order || !(catalog || isCatalogMissing)) return "loading";
+  if (!order || !(catalog || isCatalogMissing)) return online ? "loading" : "unread";
   if (order === taken) return "open";
-  if (typeof order === "string" || order.state !== "draft") return !isOwn ? "open" : isUnsent ? "closed" : "reset";
+  if (typeof order === "string" || order.state !== "draft") {
+    if (!isOwn) return "open";
+    return addedTo(cart, typeof order === "string" ? copy : order, catalog).length ? "closed" : "reset";
+  }
   if (isUnsent && !isOwn) return "ask";
   const prices = catalog && listPricesOf(catalog);
   return isUnsent && cart.kept === printOf(order, prices) ? "open" : { order, prices };

@@ -63,12 +63,19 @@ export function useOpenOrder(till: Till) {
     return stop;
   }, [isReady, cartKey, newOrder, orderId, tableId, online, isSettling, read, copy, catalog, isCatalogMissing]);
 
-  const blocked = { open: undefined, offline: undefined, ask: t("loadingOrder"), loading: t("loadingOrder") };
+  const reasons = {
+    open: () => undefined,
+    offline: () => undefined,
+    ask: () => t("loadingOrder"),
+    loading: () => t("loadingOrder"),
+    unread: () => t("unreadOrder"),
+    failed: () => errorText(error),
+    closed: () => errors("caisse_order_not_draft"),
+  };
   return {
     state,
     /** Why nothing is added, kept or charged yet. */
-    blocked:
-      state === "failed" ? errorText(error) : state === "closed" ? errors("caisse_order_not_draft") : blocked[state],
+    blocked: reasons[state](),
     retry,
   };
 }
