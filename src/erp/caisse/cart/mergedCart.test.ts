@@ -143,10 +143,27 @@ test.each<[string, own: Line[], closed: Line[], lacks: Line[]]>([
     [[tea, 2]],
     [[tea, 1, "chaud"]],
   ],
+  [
+    "all of it, though a colleague had put some of the same to it",
+    [
+      [tea, 2],
+      [beer, 1],
+      [fish, 1],
+    ],
+    [
+      [tea, 2],
+      [beer, 1],
+    ],
+    [
+      [beer, 1],
+      [fish, 1],
+    ],
+  ],
   ["nothing: a note, one less", [[tea, 1, "chaud"]], [[tea, 2]], []],
   ["nothing: what was sent without an answer had arrived", [[tea, 4]], [[tea, 4]], []],
 ])("of what was put to it here, an order that was charged elsewhere lacks %s", (_name, own, closed, lacks) => {
-  const cart = { ...aCart(...own), kept: kept(aCart([tea, 2])).kept };
-  const lines = addedSince({ ...cart, sent: cartFingerprint(aCart([tea, 4])) }, kept(aCart(...closed)));
+  const cart = aCart(...own);
+  const tried = { ...cart, kept: kept(aCart([tea, 2])).kept, sent: cartFingerprint(cart) };
+  const lines = addedSince(tried, kept(aCart(...closed)));
   expect(lines.map(({ productId, qty, note }) => [productId, qty, ...(note ? [note] : [])])).toEqual(lacks);
 });

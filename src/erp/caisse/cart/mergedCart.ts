@@ -43,18 +43,28 @@ function startOf({ kept, sent }: CaisseCart, draft: CaisseCart): CartPrint {
   return prints.reduce((best, print) => (distance(print) < distance(best) ? print : best));
 }
 
-/** What was put to an order here, in vain: it was closed elsewhere. A dish whose note alone was changed is in it already. */
-export function addedSince(own: CaisseCart, closed: CaisseCart): CaisseCartLine[] {
-  const [, , , , start] = startOf(own, closed);
-  const more = new Map<number, number>();
-  const count = (productId: number, qty: number) => more.set(productId, round((more.get(productId) ?? 0) + qty, 3));
-  for (const { productId, qty } of own.lines) count(productId, qty);
-  for (const [productId, qty] of start) count(productId, -qty);
-  const latestFirst = [...own.lines].reverse().flatMap((line) => {
+function quantities(lines: LinePrint[]): Map<number, number> {
+  const found = new Map<number, number>();
+  for (const [product, qty] of lines) found.set(product, round((found.get(product) ?? 0) + qty, 3));
+  return found;
+}
+
+/**
+ * What was put to an order here, in vain: others have closed it. A dish whose note alone was changed is in it already, and
+ * so is what was sent without an answer, if the closed order holds all of that.
+ */
+export function addedSince({ lines, kept, sent }: CaisseCart, closed: CaisseCart): CaisseCartLine[] {
+  const inPrint = (print: string) => quantities((JSON.parse(print) as CartPrint)[4]);
+  const charged = quantities(closed.lines.map(linePrint));
+  const last = sent ? inPrint(sent) : undefined;
+  const hasArrived = last && [...last].every(([product, qty]) => (charged.get(product) ?? 0) >= qty);
+  const known = hasArrived ? last : kept ? inPrint(kept) : charged;
+  const more = quantities(lines.map(linePrint));
+  for (const [product, qty] of known) more.set(product, round((more.get(product) ?? 0) - qty, 3));
+  const latestFirst = [...lines].reverse().flatMap((line) => {
     const qty = Math.min(line.qty, more.get(line.productId)!);
-    if (qty <= 0) return [];
-    count(line.productId, -qty);
-    return [{ ...line, qty }];
+    more.set(line.productId, round(more.get(line.productId)! - qty, 3));
+    return qty > 0 ? [{ ...line, qty }] : [];
   });
   return latestFirst.reverse();
 }
