@@ -137,6 +137,7 @@ test("of several bills at a table each shows what it comes to", async ({ page })
   await gerant("DELETE", `caisse/orders/${first}`);
   await serve(1, 4, undefined, 10);
   await page.reload();
+  await expect(button(page, /^Table 1, 2 commandes, 70,00/)).toBeVisible(); // until then it is the phone's copy
   await openTable(page, "1");
   await button(page, /^Commande 1, 30,00/).click();
   await inCart(page, 3);
