@@ -2,19 +2,15 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { T } from "./T";
 import { colors, radius } from "./theme";
-import { useMoneyFormat } from "./useMoneyFormat";
 
-/** What fits into a badge. What is weighed has decimals. */
-export function useShortCount() {
-  const { number } = useMoneyFormat();
-  return (count: number): string => (count > 99 ? "99+" : number(count, 3));
-}
+/** What fits into a badge. `write`: for what is weighed, whose decimals each language writes its own way. */
+export const shortCount = (count: number, write: (count: number) => string = String): string =>
+  count > 99 ? "99+" : write(count);
 
 type CountBadgeProps = { count: number; tone?: "attention" | "info" | "soft" };
 
 /** A number beside something that says it itself to a screen reader. */
 export const CountBadge = memo(function CountBadge({ count, tone = "attention" }: CountBadgeProps) {
-  const shortCount = useShortCount();
   if (!(count > 0)) return null;
   return (
     <View style={[styles.badge, styles[tone]]} aria-hidden>

@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { surfacesOf } from "./Button";
-import { useShortCount } from "./CountBadge";
+import { shortCount } from "./CountBadge";
 import type { Icon } from "./icon";
 import { say } from "./say";
 import { T } from "./T";
@@ -56,7 +56,6 @@ export const IconButton = memo(function IconButton(props: IconButtonProps) {
 });
 
 function Count({ count }: { count: number }) {
-  const shortCount = useShortCount();
   return (
     <View style={styles.count} aria-hidden>
       <T variant="numSmall" color={colors.primaryForeground} maxFontSizeMultiplier={1.2} style={styles.digits}>

@@ -2,13 +2,14 @@ import type { ImageSource } from "expo-image";
 import Plus from "lucide-react-native/icons/plus";
 import { memo } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
-import { useShortCount } from "./CountBadge";
+import { shortCount } from "./CountBadge";
 import { initials } from "./initials";
 import { Picture } from "./Picture";
 import { say } from "./say";
 import { surface } from "./surface";
 import { FIT_LINE, T } from "./T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "./theme";
+import { useMoneyFormat } from "./useMoneyFormat";
 
 export type ProductTileProps = {
   name: string;
@@ -25,7 +26,7 @@ export type ProductTileProps = {
 /** One product of the till's grid, with how many of it are in the cart. */
 export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
   const { name, price, quantity = 0, image, imageUri, onPress, onLongPress, disabled } = props;
-  const shortCount = useShortCount();
+  const { number } = useMoneyFormat();
   const isInCart = quantity > 0;
   return (
     <Pressable
@@ -54,7 +55,7 @@ export const ProductTile = memo(function ProductTile(props: ProductTileProps) {
         <View style={[styles.disc, isInCart && styles.inCart]}>
           {isInCart ? (
             <T variant="num" color={colors.primaryForeground} maxFontSizeMultiplier={1.2}>
-              {shortCount(quantity)}
+              {shortCount(quantity, (count) => number(count, 3))}
             </T>
           ) : (
             <Plus size={iconSize.sm} strokeWidth={ICON_STROKE} color={colors.primary} aria-hidden />
