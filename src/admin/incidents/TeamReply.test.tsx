@@ -23,7 +23,7 @@ const replyTo = (status: IncidentStatus) => (
 );
 const button = (name: string) => screen.getByRole("button", { name });
 const press = (name: string) => act(async () => void fireEvent.press(button(name)));
-const told = () => toastQueue.get().toasts.at(-1)?.message;
+const told = () => [...toastQueue.get().toasts].sort((one, other) => other.id - one.id)[0]?.message; // the latest
 
 beforeEach(() => {
   let count = 0;
