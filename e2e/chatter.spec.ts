@@ -1,4 +1,4 @@
-import { signIn } from "./app";
+import { rest, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 test.beforeEach(async ({ page }) => {
@@ -57,6 +57,7 @@ test("a note on its way stands in the history once, also when the record is open
   await expect(page.getByText("En cours d'envoi…")).toBeVisible();
   await expect(note).toHaveCount(1);
   await page.getByRole("button", { name: "Retour" }).last().click();
+  await rest(page);
   await contact.click();
   await expect(page.getByText("En cours d'envoi…").filter({ visible: true })).toBeVisible();
   await expect(note).toHaveCount(1);
