@@ -75,9 +75,22 @@ function lackingIn(key: QueryKey): string[] {
   return delivered.slice(held).flatMap((item) => (isListed(item) ? [] : [item.id]));
 }
 
+let found: { at: number; of?: OutboxItem[]; byKey: Map<string, string> } = { at: 0, byKey: new Map() };
+/** The same as one text. Each drawing asks, at every letter that is typed: it is sought once for each change. */
+function lackingText(key: QueryKey): string {
+  const { delivered } = snapshot.get();
+  if (!delivered.length) return "";
+  const { count } = changes.get();
+  if (found.at !== count || found.of !== delivered) found = { at: count, of: delivered, byKey: new Map() };
+  const hash = hashKey(key);
+  const known = found.byKey.get(hash) ?? lackingIn(key).join();
+  found.byKey.set(hash, known);
+  return known;
+}
+
 /** The writes that the space took, and that a read doesn't hold yet. */
 export function useLacking(key: QueryKey): OutboxItem[] {
   const delivered = snapshot.useValue((outbox) => outbox.delivered);
-  const lacking = changes.useValue(() => lackingIn(key).join());
+  const lacking = changes.useValue(() => lackingText(key));
   return lacking ? delivered.filter(({ id }) => lacking.split(",").includes(id)) : [];
 }
