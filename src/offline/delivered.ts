@@ -17,6 +17,16 @@ const tooEarly = new WeakSet<Promise<unknown>>(); // reads that were under way w
 let landed: Query[] = []; // before the phone's outbox was read
 
 const told = () => changes.set({ count: changes.get().count + 1 });
+let willTell = false;
+/** Once for all that comes together, as at a start from the phone's copy. */
+function tellSoon(): void {
+  if (willTell || !snapshot.get().delivered.length) return;
+  willTell = true;
+  setTimeout(() => {
+    willTell = false;
+    told();
+  });
+}
 function note(query: Query): void {
   const last = snapshot.get().delivered.at(-1)?.id;
   if (lastHeld(query.state) === last) return;
@@ -27,7 +37,7 @@ function note(query: Query): void {
 cache.subscribe((event) => {
   // What comes back from the phone, or was found by the preload, may hold the record that a write made.
   const hasCome = event.type === "added" && event.query.state.data !== undefined;
-  if (hasCome || (event.type === "updated" && event.action.type === "success")) told();
+  if (hasCome || (event.type === "updated" && event.action.type === "success")) tellSoon();
   if (event.type !== "updated" || event.action.type !== "success") return;
   const { query, action } = event;
   const { ready, delivered } = snapshot.get();
