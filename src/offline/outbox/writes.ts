@@ -86,8 +86,10 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     const owner = session();
     const id = newKeys().keyFor(request);
     outbox.showDirect({ invalidate: [], ...about, id, request }, owner);
-    const noted = await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner).catch(() => undefined);
-    return noted && { id, owner, request: noted };
+    const noted = await outbox
+      .beginDirect({ id, mode: "queue", request, ...about }, owner)
+      .catch(() => outbox.overDirect(id)); // it leaves under another id
+    return noted ? { id, owner, request: noted } : undefined;
   }
 
   /** A write that may wait: sent at once when nothing of its space waits before it, else queued. */
