@@ -1,5 +1,5 @@
 import { type InvoiceDetail, invoiceCreateSchema, invoiceUpdateSchema } from "@/contract/facturation";
-import { type EditorLine, settleLine } from "@/erp/framework/lines/lineValues";
+import type { EditorLine } from "@/erp/framework/lines/lineValues";
 import { linesIn } from "@/erp/framework/lines/purchaseProducts";
 import {
   type InvoiceFormValues,
@@ -50,16 +50,15 @@ test("an invoice that is saved untouched keeps its prices, texts and taxes", () 
   });
 });
 
-test("a stored bill that is put into another currency keeps its worth, but for the price written since", () => {
+test("in another currency a stored bill's articles keep their worth, its free lines the amount on the paper", () => {
   const bill = read({ ...stored, side: "vendor" });
-  const [serum, transport] = linesIn("CDF", bill.lines, 2800) as [EditorLine, EditorLine];
-  const written = settleLine(transport, transport, 9000);
+  const inFrancs = linesIn("CDF", bill.lines, 2800);
   const pricesIn = (currency: string, lines: EditorLine[]) =>
     invoiceBody({ ...bill, currencyId: { id: 3, label: currency }, lines }, vendor, false).lines.map(
       ({ priceUnit }) => priceUnit,
     );
-  expect(pricesIn("CDF", [serum, transport])).toEqual([11_200, 16_800]);
-  expect(pricesIn("USD", linesIn("USD", [serum, written], 2800))).toEqual([undefined, 9000]);
+  expect(pricesIn("CDF", inFrancs)).toEqual([11_200, 6]);
+  expect(pricesIn("USD", linesIn("USD", inFrancs, 2800))).toEqual([undefined, 6]);
 });
 
 test("chosen taxes travel, and so does having none", () => {

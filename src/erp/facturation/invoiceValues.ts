@@ -46,7 +46,8 @@ export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: n
     currencyId: currencyId ? { id: currencyId, label: total.currency } : null,
     lines: lines.map((line) => ({
       ...editorLine(line, percentText),
-      offer: { amount: line.unitPrice, currency: total.currency },
+      // An article keeps its worth in another currency. A free line's amount was copied from the paper, and stays.
+      ...(line.productId && { offer: { amount: line.unitPrice, currency: total.currency } }),
     })),
     invoiceDate,
     due: paymentTermId ? `term:${paymentTermId}` : "date",

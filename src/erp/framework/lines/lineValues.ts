@@ -107,10 +107,8 @@ export function settleLine(
   const label = draft.label.trim();
   if (isText(draft)) return { ...draft, label };
   const quantity = draft.quantity > 0 ? draft.quantity : before.quantity;
-  if (draft.kind === "label") {
-    const offer = price === before.priceUnit ? draft.offer : undefined;
-    return { ...draft, label, quantity, listPrice: price ?? 0, offer, priceUnit: price ?? 0, priceSet: true };
-  }
+  if (draft.kind === "label")
+    return { ...draft, label, quantity, listPrice: price ?? 0, priceUnit: price ?? 0, priceSet: true };
   const priceSet = price !== null && Math.abs(price - draft.listPrice) > PRICE_SLACK;
   return {
     ...draft,

@@ -37,11 +37,10 @@ export function priceIn(currency: string, { amount, currency: own }: Money, cdfR
   return own === "CDF" && currency === "USD" ? cents(amount / cdfRate) : 0;
 }
 
-/** The lines once their document has another currency: prices known in their own follow, what is written here stays. */
+/** The lines once their document has another currency: what was priced by its vendor follows, what was written stays. */
 export const linesIn = (currency: string, lines: EditorLine[], cdfRate?: number | null): EditorLine[] =>
   lines.map((line) => {
     if (!line.offer) return line;
     const listPrice = priceIn(currency, line.offer, cdfRate);
-    const isWritten = line.priceSet && line.kind === "product"; // a free line that was written here has no offer
-    return { ...line, listPrice, priceUnit: isWritten ? line.priceUnit : listPrice };
+    return { ...line, listPrice, priceUnit: line.priceSet ? line.priceUnit : listPrice };
   });
