@@ -59,7 +59,7 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
   const { id, status, side, kind, partner, partnerEmail: email, editable, canResetToDraft } = invoice;
   const reference = invoice.reference ?? "";
   const isDraft = status === "draft";
-  // Whoever validates, sends or drops a credit note mustn't read that it happens to the invoice: that one stays due.
+  // Whoever does something with a credit note mustn't read that it happens to the invoice: that one stays due.
   const suffix = kind === "refund" ? "Refund" : "";
   const ask = (key: "post" | "postRefund" | "resetDraft" | "cancel") => ({
     title: t(`${key}Title`),
@@ -128,10 +128,10 @@ export function useInvoiceActions(options: InvoiceActionsOptions): RecordAction[
     },
     { key: "refund", label: t("refund"), icon: Undo2, network: "required", hidden: !may.refund, onPress: refund },
     {
-      ...verbs.action({ key: "draft", done: t("resetDone") }),
+      ...verbs.action({ key: "draft", done: t(`resetDone${suffix}`) }),
       label: t("resetDraft"),
       icon: RotateCcw,
-      confirm: ask("resetDraft"),
+      confirm: { ...ask("resetDraft"), message: t(`resetDraftBody${suffix}`) },
       hidden: !canResetToDraft || !may.write,
     },
     {
