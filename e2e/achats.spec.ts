@@ -63,6 +63,22 @@ test("what was chosen before the vendor costs what that vendor asks", async ({ p
   await expect(line).toContainText(asked);
 });
 
+test("a request that is saved before its vendor's prices have come asks about no changes", async ({ page }) => {
+  await signIn(page, "gerant", "achats/nouveau");
+  await press(page, "Ajouter un article");
+  await page.getByRole("dialog").getByRole("searchbox").fill("ART-0003");
+  await press(page, /ART-0003/);
+  await controls.fault("/achats/products", { delay: 1500 });
+  await controls.fault("/achats/orders$", { delay: 2000 }, { method: "POST" });
+  await press(page, /^Fournisseur/);
+  await page
+    .getByRole("radio", { name: /Amani Mukendi/ })
+    .first()
+    .click();
+  await press(page, "Enregistrer la demande de prix");
+  await expect(page).toHaveURL(/achats\/\d+$/);
+});
+
 test("a negotiated price outlives a change of the request, until another vendor is asked", async ({
   page,
   baseURL,

@@ -14,12 +14,13 @@ const isOffered = ({ id, kind, priceSet, priceTyped }: EditorLine) =>
  */
 export function useVendorPrices(
   space: string,
-  form: Pick<FormFields<{ lines: EditorLine[] }>, "values" | "set">,
+  form: Pick<FormFields<{ lines: EditorLine[] }>, "values" | "set" | "dirty" | "submitting">,
   { vendor, currency, cdfRate }: Buying,
 ) {
   const { lines } = form.values;
+  const isSent = form.submitting || !form.dirty; // a price put in now would pass for a change that isn't saved
   const put = useLatest((asked: number | undefined, products: LineProduct[]) => {
-    if (asked !== vendor) return;
+    if (asked !== vendor || isSent) return;
     const offers = new Map(products.map(({ id, offer }) => [id, offer]));
     const offered = lines.map((line) =>
       isOffered(line) ? { ...line, offer: offers.get(line.productId!) ?? line.offer } : line,
