@@ -1,4 +1,4 @@
-import { SPACE, signIn } from "./app";
+import { press, SPACE, signIn } from "./app";
 import { controls, expect, test } from "./test";
 
 const sent = async (method: string) =>
@@ -27,6 +27,20 @@ test("a save whose answer is lost is made once", async ({ page }) => {
   await page.getByRole("textbox", { name: "Nom" }).fill("Ets Perdu");
   await page.getByRole("button", { name: "Enregistrer le contact" }).click();
   await expect.poll(async () => (await sent("POST")).map(({ status }) => status)).toEqual([200, 409]);
+});
+
+test("a new contact on its way can't be changed, and so isn't made twice", async ({ page }) => {
+  await signIn(page, "gerant", "contacts/nouveau");
+  const name = page.getByRole("textbox", { name: "Nom" });
+  await name.fill("Furaha Safi");
+  await controls.fault("/contacts$", { delay: 2000 }, { method: "POST" });
+  await press(page, "Enregistrer le contact");
+  const { x, y } = (await name.boundingBox())!;
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.keyboard.type("na");
+  await expect(page.getByText("Furaha Safi ajouté aux contacts.")).toBeVisible();
+  await expect(page.getByRole("heading", { name: "Furaha Safi" })).toBeVisible();
+  await expect(page.getByText("Abandonner les modifications ?")).toBeHidden();
 });
 
 test("a form is closed to whoever may not save it", async ({ page }) => {

@@ -62,7 +62,7 @@ export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
       <OfflineBanner readOnly={view.network === "required"} />
       {pending && <PendingWriteNote />}
       {view.refusal && <Refusal title={t("spaceRefused")} text={view.refusal} />}
-      <View {...view.body} style={styles.fields}>
+      <View {...view.body} style={[styles.fields, view.isMaking && styles.fixed]}>
         {children}
       </View>
       <LeaveQuestion {...view} />
@@ -97,6 +97,7 @@ function Refusal({ title, text }: { title: string; text: string }) {
 
 const styles = StyleSheet.create({
   fields: { gap: spacing.xl },
+  fixed: { pointerEvents: "none" },
   refusal: {
     flexDirection: "row",
     gap: spacing.md,

@@ -52,6 +52,7 @@ export type RecordForm<Values> = FormFields<Values> & {
   follow(stored: Values): void; // as useFields says
   view: {
     network: Network;
+    isMaking: boolean; // something new is on its way: changed now and saved again, it would be made twice
     refusal?: string;
     unanswered: boolean; // the last try may have been applied
     changed: boolean; // somebody else changed the record meanwhile
@@ -217,6 +218,7 @@ export function useRecordForm<Values extends object, Answer>(
       scrollRef: core.scrollRef,
       body: core.body,
       network: networkOf(values, baseline),
+      isMaking: fields.submitting && request(values, baseline).method === "POST",
       refusal,
       unanswered: isUnsure,
       changed: isChanged,
