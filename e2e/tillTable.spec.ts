@@ -13,10 +13,16 @@ const ordersAt = async (table: string): Promise<number[]> => {
   return tables.find(({ name }: { name: string }) => name === table).orderIds;
 };
 /** What the colleague puts to an order, or makes of a new one. */
-async function serve(tableId: number, qty: number, orderId?: number, price?: number): Promise<number> {
+async function serve(
+  tableId: number,
+  qty: number,
+  orderId?: number,
+  price?: number,
+  productId?: number,
+): Promise<number> {
   const { session } = (await gerant("GET", "caisse/configs/3")).body;
   const { products } = (await gerant("GET", "caisse/configs/3/catalog")).body;
-  const lines = [{ productId: products[0].id, qty, price }];
+  const lines = [{ productId: productId ?? products[0].id, qty, price }];
   const body = { sessionId: session.id, lines, payments: [], tableId, customerCount: 0, draft: true, orderId };
   return (await gerant("POST", "caisse/orders", body)).body.id;
 }
@@ -190,6 +196,17 @@ test("what was put to an order that a colleague charged meanwhile becomes a new 
   const [next] = await ordersAt("1");
   const { lines } = (await gerant("GET", `caisse/orders/${next}`)).body;
   expect(lines.map(({ qty }: { qty: number }) => qty)).toEqual([1]);
+
+  // The colleague had the same dish put to it: what was refused here isn't that one.
+  await openTable(page, "1");
+  await inCart(page, 1);
+  await add(page, 1);
+  const [{ productId }] = lines;
+  await serve(1, 2, next, undefined, productId);
+  await gerant("DELETE", `caisse/orders/${next}`);
+  await button(page, "Garder à la table").click();
+  await button(page, "En faire une nouvelle commande").click();
+  await inCart(page, 1);
 });
 
 test("a kept order that is emptied here stays at its table, and the waiter reads it", async ({ page }) => {

@@ -226,6 +226,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
       put(key, { ...EMPTY_CART, queuedSale: clientKey, held: withoutMark(held) }),
     restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
     noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
+    /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */
+    forgetSent: (key: string, earlier?: string) => put(key, { ...getCart(key), sent: earlier }),
     setLocked(key: string, isOn: boolean): void {
       if (isOn) locked.add(key);
       else locked.delete(key);

@@ -86,6 +86,7 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     if (!claimed) return undefined;
     const { id, outcome, request } = claimed;
     if (outcome?.status === "failed") {
+      cart.forgetSent(cartKey);
       void endDirect(id); // the cashier hears of it before it is forgotten
       return "refused";
     }

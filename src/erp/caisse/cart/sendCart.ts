@@ -1,5 +1,6 @@
 import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseOrder, CaisseOrderInput } from "@/contract/caisse";
+import { fate } from "@/offline/outbox/fate";
 import type { IntentKeys } from "@/offline/outbox/phoneOutbox";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
@@ -24,6 +25,7 @@ export async function sendCart(
   label: string, // among the pending sends
   keys: IntentKeys,
 ): Promise<CaisseOrder | undefined> {
+  const earlier = getCart(cartKey).sent;
   cart.noteSent(cartKey);
   cart.setLocked(cartKey, true);
   const now = getCart(cartKey);
@@ -46,6 +48,9 @@ export async function sendCart(
     if (result.status === "sent") order = result.data;
     if (order) putAnswer(caisseKeys.order(space, order.id), order);
     return order;
+  } catch (failure) {
+    if (fate(failure) === "refused") cart.forgetSent(cartKey, earlier);
+    throw failure;
   } finally {
     keys.forget(); // the journal finishes what had no answer, and the cart is locked until then
     releaseCart(cartKey);
