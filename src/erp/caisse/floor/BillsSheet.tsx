@@ -5,6 +5,7 @@ import type { CaisseTable } from "@/contract/caisse";
 import { ChoiceSheet } from "@/ui/ChoiceSheet";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useCaisseOrders } from "../data";
+import { useOrderStatus } from "../status";
 
 type BillsSheetProps = {
   space: string;
@@ -14,14 +15,19 @@ type BillsSheetProps = {
   onOpen(table: number, order: number | "new"): void;
 };
 
-/** The bills of one table. They bear no names, and their numbers move up once one is paid: what each comes to tells them apart. */
+/**
+ * The bills of one table. They bear no names, and their numbers move up once one is paid: what each comes to tells them apart.
+ * One that a colleague has charged since the plan was read says so.
+ */
 export function BillsSheet({ space, table, visible, onClose, onOpen }: BillsSheetProps) {
   const t = useTranslations("erp.caisse.floor");
+  const statusOf = useOrderStatus();
   const { format } = useMoneyFormat();
   const { id = 0, name = "", orderIds = [] } = table ?? {};
   const bills = useCaisseOrders(space, orderIds, visible);
   const totalOf = (index: number) => {
-    const total = bills[index]?.data?.total;
+    const { state, total } = bills[index]?.data ?? {};
+    if (state && state !== "draft") return statusOf(state).label;
     return total ? format(total.amount, total.currency) : "…";
   };
   return (
