@@ -21,7 +21,6 @@ import { colors } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { ChangeLine } from "../payment/PaymentSummary";
-import { Unhurried } from "../Unhurried";
 import { useCaisseParams } from "../useCaisseParams";
 import { type OfflineTicketView, offlineTicketKey, shortTicket } from "./offlineTicket";
 
@@ -54,9 +53,7 @@ export function OfflineTicketScreen() {
       footer={
         <>
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
-          <Unhurried>
-            <Button size="xl" {...newSale} />
-          </Unhurried>
+          <Button size="xl" {...newSale} />
         </>
       }
     >
