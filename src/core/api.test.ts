@@ -78,6 +78,7 @@ test.each<[string, number, string, Record<string, string>]>([
   ["a refusal broke off", 409, '{"code":"idempotency_wri', {}],
   ["nothing of a refusal came", 409, "", {}],
   ["a web page in place of the platform", 200, "<html></html>", { "content-type": "text/html" }],
+  ["a notice in place of the platform", 200, '{"message":"maintenance"}', {}],
   ["a read that brings nothing", 200, "", { "content-type": "text/plain", "content-length": "0" }],
 ])("no answer: %s", async (_, status, text, headers) => {
   answers(new Response(text, { status, headers: { "content-type": "application/json; charset=utf-8", ...headers } }));

@@ -123,17 +123,23 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
 
 /**
  * What an answer says: nothing for a 204, null for an empty one. Throws when it isn't all there: on Android `text()`
- * doesn't fail when the line breaks, it gives what came until then. A success that is a web page is no answer either,
- * nor is a read's that brings nothing: it would take the place of what the phone has.
+ * doesn't fail when the line breaks, it gives what came until then. A success that is a web page or a notice is no answer
+ * either: a sale would pass for recorded. Nor is a read's that brings nothing: it would take the place of what the phone has.
  */
 function bodyOf({ ok, status, headers }: Head, text: string, isRead: boolean): unknown {
   if (status === 204 || status === 304) return undefined;
   const isJson = !!headers.get("content-type")?.includes("json");
   const isWhole = !isJson || headers.get("content-length") === "0";
   if (text === "" && isWhole && !(ok && isRead)) return null;
-  if (ok || isJson) return JSON.parse(text);
-  return parsed(text);
+  if (!ok && !isJson) return parsed(text);
+  const body = JSON.parse(text);
+  if (ok && isNotice(body)) throw new Error(body.message);
+  return body;
 }
+
+/** `{"message":"maintenance"}`, say: the platform's own answers bring more. */
+const isNotice = (body: Refusal | null): body is { message: string } =>
+  typeof body?.message === "string" && Object.keys(body).length === 1;
 
 /** Null for what is no JSON: the error page of a proxy, say. */
 function parsed(text: string): unknown {

@@ -28,7 +28,7 @@ test("what says nothing of the space doesn't take the place of what is known of 
   const answer = jest.spyOn(global, "fetch").mockResolvedValueOnce(Response.json(context));
   await ask();
   await queryClient.invalidateQueries();
-  answer.mockResolvedValueOnce(Response.json({ message: "maintenance" }));
+  answer.mockResolvedValueOnce(Response.json({}));
   await expect(ask()).rejects.toMatchObject({ status: 502 });
   expect(queryClient.getQueryData(["erp", "kivu", "context"])).toEqual(context);
 });

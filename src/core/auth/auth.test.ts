@@ -59,13 +59,11 @@ test("a session without a known person waits for the platform to name them", asy
   expect(authState.get()).toMatchObject({ status: "signedIn", principal: aline, error: null });
 });
 
-const maintenance = { message: "maintenance" };
-
 test("what names nobody is no person, neither from the network nor from the phone", async () => {
   const stored = { ...tokens, expiresAt: Date.now() + 900_000, subdomain: "kivu", login: "aline" };
   mockStored.set("tembra.spaceSession", JSON.stringify(stored));
-  mockStored.set("tembra.principal", JSON.stringify({ key: "aline", principal: maintenance }));
-  platform.mockResolvedValueOnce(Response.json(maintenance)).mockResolvedValueOnce(Response.json(aline));
+  mockStored.set("tembra.principal", JSON.stringify({ key: "aline", principal: {} }));
+  platform.mockResolvedValueOnce(Response.json({})).mockResolvedValueOnce(Response.json(aline));
   const { authState, refreshPrincipal } = await startApp();
   expect(authState.get()).toMatchObject({ status: "error", principal: null, error: { status: 502 } });
   await refreshPrincipal();
@@ -77,7 +75,7 @@ test("what names nobody is no person, neither from the network nor from the phon
 test.each<[string, "signedIn" | "signedOut", Response]>([
   ["500", "signedIn", refusal(500)],
   ["403 by a gateway's page", "signedIn", new Response("<html>Forbidden</html>", { status: 403 })],
-  ["200 without tokens", "signedIn", Response.json(maintenance)],
+  ["200 without tokens", "signedIn", Response.json({})],
   ["403", "signedOut", refusal(403)],
   ["401 session_revoked", "signedOut", refusal(401, "session_revoked")],
 ])("a renewal answered %s leaves the employee %s", async (_, state, answer) => {
