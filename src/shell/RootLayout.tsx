@@ -54,7 +54,13 @@ function AfterFirstFrame() {
   useEffect(() => {
     if (isDue) loadFonts();
   }, [isDue]);
-  return isDue && <SessionEndSheet />;
+  return (
+    isDue && (
+      <View {...touchNotes}>
+        <SessionEndSheet />
+      </View>
+    )
+  );
 }
 
 const styles = StyleSheet.create({ screens: { flex: 1 } });

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet } from "react-native";
+import { onFirstTap } from "@/ui/secondTap";
 import { T } from "@/ui/T";
 import { colors, HIT } from "@/ui/theme";
 
@@ -11,7 +12,7 @@ export function TextLink({ lead, label, onPress, disabled }: TextLinkProps) {
       aria-label={`${lead} ${label}`}
       aria-disabled={!!disabled}
       disabled={disabled}
-      onPress={onPress}
+      onPress={onFirstTap(onPress)}
       style={({ pressed }) => [styles.link, pressed && styles.pressed, disabled && styles.off]}
     >
       <T variant="small" color={colors.inkSoft} style={styles.text}>
