@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
 import { sinceTouch } from "./secondTap";
+import { useIsInFront } from "./useIsInFront";
 
 const PATIENCE = 4000; // milliseconds; most weak moments of a network are over by then
 const AT_REST = 1000; // since the last touch: nobody is about to tap
@@ -8,17 +9,22 @@ const AT_REST = 1000; // since the last touch: nobody is about to tap
 type LastingProps = {
   children: ReactNode; // false, null: it has gone
   fromStart?: boolean; // false: not even on a screen that opens with it
+  stage?: string; // it has to last anew when this changes
   style?: StyleProp<ViewStyle>;
 };
 
 /**
  * A notice over buttons or rows that comes and goes by itself, with the network. It would push them from under the finger:
- * so it comes once it has lasted, its room goes as late, and neither while somebody taps.
+ * so it comes once it has lasted, its room goes as late, and neither while somebody taps. On a screen that lies beneath
+ * others the room goes at once: whoever comes back would see it close.
  */
-export function Lasting({ children, fromStart = true, style }: LastingProps) {
+export function Lasting({ children, fromStart = true, stage, style }: LastingProps) {
   const isThere = !!children;
   const [hasRoom, setRoom] = useState(isThere && fromStart);
   const [height, setHeight] = useState(0);
+  const isSeen = useIsInFront();
+  if (hasRoom && !isThere && !isSeen) setRoom(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new stage begins the wait anew
   useEffect(() => {
     if (isThere === hasRoom) return;
     const settle = () => {
@@ -28,7 +34,7 @@ export function Lasting({ children, fromStart = true, style }: LastingProps) {
     };
     let timer = setTimeout(settle, PATIENCE);
     return () => clearTimeout(timer);
-  }, [isThere, hasRoom]);
+  }, [isThere, hasRoom, stage]);
   if (!hasRoom) return null;
   return (
     <View

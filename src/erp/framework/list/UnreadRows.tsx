@@ -1,6 +1,7 @@
 import type { QueryKey } from "@tanstack/react-query";
 import Check from "lucide-react-native/icons/check";
 import CloudUpload from "lucide-react-native/icons/cloud-upload";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { type Unread, useWaiting } from "@/erp/framework/writes/useWaiting";
@@ -26,9 +27,17 @@ export function UnreadRows({ path, read, holds, title, lead }: UnreadRowsProps) 
   const items = useWaiting(path, read, "POST").filter((write) => write.path === path && (!holds || holds(write)));
   const waiting = items.filter(({ phase }) => phase === "waiting");
   const others = items.filter(({ phase }) => phase !== "waiting");
+  const [stood, setStood] = useState<string[]>([]); // what waited here is still looked for once it was sent
+  const news = waiting.flatMap(({ id }) => (stood.includes(id) ? [] : [id]));
+  if (news.length) setStood([...stood, ...news]);
+  const staying = others.filter(({ id }) => stood.includes(id));
+  const passing = others.filter(({ id }) => !stood.includes(id));
   return (
     <>
-      <Lasting>{others.length > 0 && <Rows items={others} />}</Lasting>
+      <Lasting stage={passing.map(({ phase }) => phase).join()}>
+        {passing.length > 0 && <Rows items={passing} />}
+      </Lasting>
+      {staying.length > 0 && <Rows items={staying} />}
       {waiting.length > 0 && (
         <Section title={title ?? t("waiting")} description={lead ?? t("waitingLead")}>
           <Rows items={waiting} />
