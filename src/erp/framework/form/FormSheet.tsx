@@ -93,7 +93,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
         </>
       }
     >
-      <KeepTyped typed={form.dirty && !submitting} />
+      <KeepTyped typed={form.dirty && !submitting} unanswered={form.unanswered} />
       {children(form, values)}
     </Sheet>
   );

@@ -33,8 +33,8 @@ export function LeaveQuestion({ leaving, unanswered, confirmLeave, stay }: Leave
  * For what is typed outside of a record's form: a link or a notification asks before it takes the screen away, and a
  * notification of another space waits.
  */
-export function KeepTyped({ typed }: { typed: boolean }) {
+export function KeepTyped({ typed, unanswered }: { typed: boolean; unanswered?: boolean }) {
   const { isAsking, confirm, stay } = useLeaveGuard(typed, true);
   useTyped(typed);
-  return <LeaveQuestion leaving={isAsking} confirmLeave={confirm} stay={stay} />;
+  return <LeaveQuestion leaving={isAsking} unanswered={unanswered} confirmLeave={confirm} stay={stay} />;
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Keyboard } from "react-native";
 import type { z } from "zod";
-import { ApiError } from "@/core/apiError";
+import { ApiError, isUnanswered } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
 import { newId } from "@/offline/connectivity";
 import { type Form, type FormTexts, useBound, useFieldErrors } from "./bound";
@@ -20,11 +20,12 @@ export type SendOptions<Values, Body> = FormTexts<Values> & {
 export function useForm<Values extends object, Body>(
   options: SendOptions<Values, Body>,
   onSent?: (answer: unknown) => void,
-): Form<Values> & { error?: string } {
+): Form<Values> & { error?: string; unanswered: boolean } {
   const { schema, initial, send } = options;
   const errorText = useErrorText();
   const [opening] = useState(newId);
   const [error, setError] = useState<string>();
+  const [isUnsure, setUnsure] = useState(false); // the last try may have been applied
   const checked = (values: Values) => checkBody(schema, options.body?.(values) ?? values);
   const check = (values: Values) => {
     const result = checked(values);
@@ -37,6 +38,7 @@ export function useForm<Values extends object, Body>(
     if (submitting || isSaved || options.blocked?.(values)) return;
     Keyboard.dismiss(); // a field that has lost the focus shows what it stands for: that is what leaves
     setError(undefined);
+    setUnsure(false);
     const result = checked(values);
     if ("issues" in result) {
       store.set({ attempted: true });
@@ -52,6 +54,7 @@ export function useForm<Values extends object, Body>(
   }
 
   function refuse(failure: unknown, values: Values): void {
+    setUnsure(isUnanswered(failure));
     const isInvalid = failure instanceof ApiError && failure.code === "validation_failed";
     const refused = isInvalid ? refusedFields(failure.details) : [];
     const { fields: own } = groupIssues(refused, Object.keys(values));
@@ -62,5 +65,5 @@ export function useForm<Values extends object, Body>(
   const work = useWork();
   const submitting = fields.submitting || work.isWaiting;
   const bound = useBound({ ...fields, submitting, submit: () => work.first(submit) }, options, work.wait);
-  return { ...bound, error };
+  return { ...bound, error, unanswered: isUnsure };
 }
