@@ -16,6 +16,7 @@ import {
 } from "@/erp/framework";
 import { Card } from "@/ui/Card";
 import { ListGroup } from "@/ui/ListGroup";
+import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { useLeave, useLeaveSummary } from "./data";
@@ -25,6 +26,7 @@ export function LeaveNewScreen() {
   const t = useTranslations("erp.conges");
   const shared = useTranslations("erp.employes.shared");
   const { days } = useTeamFormat();
+  const { dayMonth } = useDates();
   const record = useLeave();
   const summary = useLeaveSummary(record.space);
   if (!summary.data) return <StateScreen query={summary} label={t("new.label")} rows={3} />;
@@ -53,7 +55,7 @@ export function LeaveNewScreen() {
       })}
       body={(values) => leaveBody(values, types)}
       blocked={({ typeId }) => typeId === null}
-      label={() => t("new.label")}
+      label={({ dateFrom }) => dots(t("new.label"), dayMonth(dateFrom))}
       errorText={(_, code) => (code === "leave_dates_order" ? t("new.orderError") : undefined)}
       savedMessage={(leave) => t("new.sent", { duration: leave.durationLabel || days(leave.days) })}
     >
