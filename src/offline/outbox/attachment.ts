@@ -65,12 +65,14 @@ export function createAttachment(
   async function attachOutbox(key: string, identity?: string, aliases: string[] = []): Promise<void> {
     const attached = keeper.current();
     if (attached?.key === key) {
+      attached.session = session();
       if (!identity || identity === attached.identity) return flushOutbox();
       Object.assign(attached, { identity, aliases });
       return load(attached);
     }
     const mine: Attached = {
       key,
+      session: session(),
       identity: identity ?? key,
       aliases,
       box: emptyBox,

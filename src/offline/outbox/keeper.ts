@@ -36,6 +36,7 @@ export type Ports = {
 /** The outbox while it is attached to one principal. What returns after a detach finds another one, or none, and stops. */
 export type Attached = {
   key: string;
+  session: SignedIn; // the one that it sends under: another one of the same person attaches it anew
   identity: string;
   aliases: string[];
   noted?: string; // the identity that the phone holds

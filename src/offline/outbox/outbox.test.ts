@@ -374,6 +374,20 @@ test.each([
   expect(Object.keys(stored("tembra.outboxKept"))).toEqual(["ana"]);
 });
 
+test("a sale never travels twice at once when its person signs out and in again within a moment", async () => {
+  const { api, phone, enqueue, followSession, resumeOutbox, sent, time } = await aPhone();
+  api.mockReturnValue(new Promise(() => {}));
+  phone.online = false;
+  await enqueue({ request, label: "Vente", kind: "caisse_sale" });
+  Object.assign(phone, { session: { key: "ana" }, online: true });
+  resumeOutbox(); // the screens don't know of the new session yet
+  await time.pass(0);
+  followSession(null, null);
+  followSession("ana", null);
+  await time.pass(0);
+  expect(sent).toHaveLength(1);
+});
+
 test("a refusal that was told is over, though the phone wouldn't forget the write before the session ended", async () => {
   const { api, phone, offlineWrite, endSession, attachOutbox, notice, sent, time } = await aPhone();
   api.mockImplementationOnce(async () => {

@@ -24,7 +24,7 @@ export function createSending(
   const confirmedHooks = new Map<MoneyKind, ConfirmedHook>();
 
   /** Still this person's outbox, and a request would still leave in their name. */
-  const holds = (mine: Attached) => keeper.current() === mine && mine.ready && session()?.key === mine.key;
+  const holds = (mine: Attached) => keeper.current() === mine && mine.ready && session() === mine.session;
 
   async function answerTo(write: WriteRequest & { kind?: MoneyKind }, id: string): Promise<Answer> {
     try {
