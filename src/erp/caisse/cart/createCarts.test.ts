@@ -279,7 +279,10 @@ test.each([
   expect(carts.getCart(KEY)).toEqual(refuses ? aCart : EMPTY_CART);
 });
 
-test("a sale stays noted when its cart, which the phone refused to store empty, comes back with it", async () => {
+test.each([
+  ["refused to store empty", false],
+  ["is still refusing to store empty", true],
+])("a sale stays noted when its cart, which the phone %s, comes back with it", async (_, isAtOnce) => {
   const { phone, time, ...carts } = await aTill();
   const endDirect = jest.fn(async () => {});
   const inflight = [{ id: "k1" }];
@@ -294,12 +297,13 @@ test("a sale stays noted when its cart, which the phone refused to store empty, 
   carts.cart.add(KEY, soap);
   await carts.saveCarts();
   phone.refuses = true;
-  expect(await closeSale(KEY, "k1")).toBe("kept");
-  endDirect.mockClear();
+  const closed = closeSale(KEY, "k1");
+  if (!isAtOnce) await closed;
   for (const key of [null, "ana"]) {
     phone.key = key; // signed out by a link, and in again
     carts.syncCarts();
   }
+  expect(await closed).toBe("kept");
   await time.pass(1000);
   phone.refuses = false;
   expect(carts.getCart(KEY).lines).toHaveLength(1);

@@ -41,11 +41,12 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
   const { endDirect, leaveDirect, flushDirect, claimDirectOutcome } = outbox;
   const { cart, cartsReady, getCart, saveCarts } = carts;
   const inflight = () => outbox.snapshot.get().inflight;
-  const unstored = new Set<string>(); // sales made whose empty cart the phone refused to store
+  let unstored = new Set<string>(); // sales made whose empty cart the phone refused to store
 
   // Let go unsaved, a cart comes back with its sale: that must stay noted, or it would be charged again.
   carts.onSaved((isStored) => {
-    if (isStored) for (const id of unstored) void endDirect(id);
+    if (!isStored) unstored = new Set();
+    for (const id of unstored) void endDirect(id);
     unstored.clear();
   });
 
@@ -54,11 +55,12 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     // Noted for somebody else: the answer came after a new sign-in, and the cart under this key is theirs.
     if (!inflight().some((entry) => entry.id === id)) return "kept";
     cart.clear(cartKey);
+    const mine = unstored; // another one by then, if the carts were let go meanwhile
     if (await saveCarts()) {
       await endDirect(id);
       return "closed";
     }
-    unstored.add(id);
+    mine.add(id);
     await leaveDirect(id);
     void flushDirect();
     return "kept";
