@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from "node:util";
-import { canCancel } from "@/offline/outbox/records";
+import { canCancel, headsOf } from "@/offline/outbox/records";
 import { createRandom, createTime } from "@/offline/outbox/testing/time";
 import { startApp, type World } from "./app";
 import { noFaults, SPACES, switchFault } from "./faults";
@@ -61,7 +61,7 @@ export async function playHistory(
     const { sessions, outbox, life, person } = run.app;
     const session = sessions.current();
     const wasKnown = !!person();
-    const untried = outbox.snapshot.get().pending.filter(canCancel);
+    const untried = headsOf(outbox.snapshot.get().pending).filter(canCancel);
     await time.pass(ms);
     judge.check();
     const isSame = life.isAlive && session && sessions.current() === session;

@@ -88,7 +88,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       for (const made of intents) {
         if (made.by !== key.split("/")[0] || isApplied(made)) continue;
         if (onPhone.holdsFor(key, made.n)) {
-          const isDropped = ["cancel", "cleared"].includes(made.excused ?? ""); // the phone may still refuse to forget it
+          const isDropped = ["cancel", "dismiss", "cleared"].includes(made.excused ?? ""); // the phone may still refuse to forget it
           if (notice?.key === key && !isDropped) made.excused = undefined;
           else if (!made.excused && isMissed(made)) accuse(`${nameOf(made)} left behind, and nobody was told`);
         }

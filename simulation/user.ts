@@ -67,8 +67,9 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       const keys = newKeys(noted?.id);
       const tap = () => writes.offlineWrite(request, { ...about, keys, noted });
       const first = tap();
-      if (!hasPhoto && chance(0.1)) void tap().catch(() => undefined); // a double tap hears only of the first
-      await first.then(
+      const last = !hasPhoto && chance(0.1) ? tap() : first; // after a double tap the screen shows how the second ended
+      void first.catch(() => undefined);
+      await last.then(
         ({ status, id }) => hear(status, id),
         (failure) => hear(reasonOf(failure)),
       );
