@@ -37,6 +37,18 @@ async function openTable(page: Page, name: string): Promise<void> {
   await button(page, RegExp(`^Table ${name},`)).click();
 }
 const leave = (page: Page) => button(page, "Retour").click();
+/** Signs in and puts a dish to table 1's order, which a colleague then closes. Opens the table again. */
+async function addToAnOrderClosedElsewhere(page: Page): Promise<void> {
+  const order = await serve(1, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await leave(page);
+
+  await gerant("DELETE", `caisse/orders/${order}`);
+  await openTable(page, "1");
+}
 
 test("an order kept at a table through a lost answer stands there once, grows, and is paid through another", async ({
   page,
@@ -151,15 +163,7 @@ test("of several bills at a table each shows what it comes to", async ({ page })
 });
 
 test("an order closed elsewhere leaves no dead cart at its table", async ({ page }) => {
-  const order = await serve(1, 2);
-  await signIn(page, "gerant", "caisse/3/salle");
-  await openTable(page, "1");
-  await inCart(page, 2);
-  await add(page, 1);
-  await leave(page);
-
-  await gerant("DELETE", `caisse/orders/${order}`);
-  await openTable(page, "1");
+  await addToAnOrderClosedElsewhere(page);
   await expect(page.getByRole("dialog").getByText(/déjà été encaissée ou fermée/)).toBeVisible();
   await button(page, "Vider le panier").click();
   await add(page);
@@ -181,14 +185,7 @@ test("an order closed elsewhere leaves no dead cart at its table", async ({ page
 });
 
 test("what was put to an order that a colleague charged meanwhile becomes a new one", async ({ page }) => {
-  const order = await serve(1, 2);
-  await signIn(page, "gerant", "caisse/3/salle");
-  await openTable(page, "1");
-  await inCart(page, 2);
-  await add(page, 1);
-  await leave(page);
-  await gerant("DELETE", `caisse/orders/${order}`);
-  await openTable(page, "1");
+  await addToAnOrderClosedElsewhere(page);
   await button(page, "En faire une nouvelle commande").click();
   await inCart(page, 1);
   await button(page, "Garder à la table").click();

@@ -9,8 +9,10 @@ import {
   type ErpRecord,
   FormSheet,
   FormText,
+  isAllSent,
   leaveScreen,
   PendingWriteNote,
+  type Phase,
   type Place,
   type RecordAction,
   RecordLinks,
@@ -45,14 +47,14 @@ export function ReportDetailScreen() {
   const verbs = useVerbs(record);
   const refusing = useSheet();
   const { data: report, list } = record;
-  const isHeldBack = useIsHeldBack(record);
+  const unread = useUnreadChanges(record);
   const actions = useReportActions(record, verbs, refusing.open);
   if (!report) return <StateScreen record={record} label={t("label")} rows={3} avatar={false} />;
 
   const { state, canApprove, cannotApproveReason, canSubmit, employee } = report;
   const note =
     (state === "submit" && !canApprove && cannotApproveReason) ||
-    (state === "draft" && canSubmit && !isHeldBack && t("draftHint"));
+    (state === "draft" && canSubmit && !unread.length && t("draftHint"));
   return (
     <RecordScreen
       record={record}
@@ -67,7 +69,7 @@ export function ReportDetailScreen() {
       }
     >
       <ReportSlip report={report} />
-      {canSubmit && isHeldBack && <PendingWriteNote />}
+      {canSubmit && unread.length > 0 && <PendingWriteNote isSent={isAllSent(unread)} />}
       {note && (
         <T variant="small" color={colors.mutedForeground}>
           {note}
@@ -88,10 +90,10 @@ export function ReportDetailScreen() {
   );
 }
 
-/** A change of one of its expenses waits on the phone: submitted now, the expense would no longer take it. */
-function useIsHeldBack({ space, key, data: report }: ErpRecord<ExpenseReport>): boolean {
+/** The changes of its expenses that it wasn't read with. Submitted while one waits, the expense would no longer take it. */
+function useUnreadChanges({ space, key, data: report }: ErpRecord<ExpenseReport>): { phase: Phase }[] {
   const pending = usePendingWrites(space, "depenses/expenses", key);
-  return !!report?.expenses.some(({ id }) => pending.has(id));
+  return [...pending].flatMap(([id, phase]) => (report?.expenses.some((one) => one.id === id) ? [{ phase }] : []));
 }
 
 const paperOf = ({ total, expenses }: ExpenseReport) => ({
@@ -109,7 +111,7 @@ function useReportActions(
   const t = useTranslations("erp.depenses.report");
   const home = useTranslations("erp.depenses.home");
   const { format } = useMoneyFormat();
-  const isHeldBack = useIsHeldBack(record);
+  const isHeldBack = useUnreadChanges(record).length > 0;
   if (!report) return [];
   const { state, employee, canApprove, canSubmit, canReset, expenses } = report;
   const { name } = employee;

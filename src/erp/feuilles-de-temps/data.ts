@@ -59,6 +59,7 @@ export function useEntry(space: string, id: number, date: string): ErpRecord<Tim
     query: { ...week, data } as UseQueryResult<TimesheetEntry>,
     data,
     pending: data?.waits === "delete", // corrections may follow one another
+    isSent: false,
     isWriting: useIsWriting(key),
   };
 }

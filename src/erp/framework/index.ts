@@ -75,4 +75,4 @@ export { subjectOf } from "./writes/decisions";
 export { PendingWriteNote } from "./writes/PendingWriteNote";
 export { useIsWriting } from "./writes/turns";
 export { useVerbs, type Verbs } from "./writes/useVerbs";
-export { type Phase, type Unread, usePendingWrites, useWaiting } from "./writes/useWaiting";
+export { isAllSent, type Phase, type Unread, usePendingWrites, useWaiting } from "./writes/useWaiting";

@@ -6,7 +6,15 @@ import { useTranslations } from "use-intl";
 import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
 import { ApiError } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
-import { KeepTyped, PendingWriteNote, type SheetState, subjectOf, useQuantity, useWaiting } from "@/erp/framework";
+import {
+  isAllSent,
+  KeepTyped,
+  PendingWriteNote,
+  type SheetState,
+  subjectOf,
+  useQuantity,
+  useWaiting,
+} from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { refreshed } from "@/offline/reads";
 import { Button } from "@/ui/Button";
@@ -62,7 +70,8 @@ function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProp
   const isBusy = isOrdering || isSaving;
   // Another change would be refused as outdated, and an order would go by the quantities before this one.
   const path = `/erp/${space}/stock/orderpoints/${rule.id}`;
-  const isWaiting = useWaiting(path, read).length > 0 && !isBusy;
+  const unread = useWaiting(path, read);
+  const isWaiting = unread.length > 0 && !isBusy;
   const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
   const { min, max, toOrder: wanted } = edited;
   const isMissing = min === null || max === null || wanted === null;
@@ -133,7 +142,7 @@ function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProp
       }
     >
       <KeepTyped typed={isDirty && !isBusy} />
-      {isWaiting && <PendingWriteNote />}
+      {isWaiting && <PendingWriteNote isSent={isAllSent(unread)} />}
       <OrderpointFacts rule={rule} />
       {QUANTITIES.map((name) => (
         <NumberField

@@ -20,7 +20,7 @@ import { useDeadlineText, useTick } from "./data";
 export function TodoDetailScreen() {
   const t = useTranslations("erp.todo");
   const record = useRecord<TodoItem>("todo");
-  const { space, id, data: todo, pending } = record;
+  const { space, id, data: todo, pending, isSent } = record;
   const { tick, isBusy } = useTick(space, { id });
   const dates = useDates();
   const deadlineText = useDeadlineText();
@@ -53,7 +53,7 @@ export function TodoDetailScreen() {
           />
           {late && <StatusPill label={t("detail.late")} tone="attention" />}
           {priority && <StatusPill label={t("row.priority")} tone="attention" icon={Star} />}
-          {pending && <StatusPill label={t("row.pending")} icon={CloudUpload} />}
+          {pending && !isSent && <StatusPill label={t("row.pending")} icon={CloudUpload} />}
         </View>
       }
     >

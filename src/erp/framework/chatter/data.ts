@@ -46,7 +46,10 @@ export function pendingOf(items: Unread[], place: ChatterPlace, page?: ChatterPa
     files: at(`/erp/${space}/attachments`)
       .filter(isHere)
       .map(({ id: key, files = [], phase }) => ({
-        ...{ key, name: files[0]?.name ?? "", type: files[0]?.type ?? "", phase },
+        key,
+        name: files[0]?.name ?? "",
+        type: files[0]?.type ?? "",
+        phase,
       })),
   };
 }

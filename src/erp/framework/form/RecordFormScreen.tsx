@@ -30,7 +30,7 @@ type RecordFormScreenProps<Values> = {
 /** The frame of a form: its fields, its save button, and what it must ask. */
 export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
   const { form, title, eyebrow, saveLabel, saveIcon = Save, actions, blocked, footer, children } = props;
-  const { view, pending, submitting, submit } = form;
+  const { view, pending, isSent, submitting, submit } = form;
   const t = useTranslations("app.form.record");
   const common = useTranslations("app.ui.common");
   const save = {
@@ -60,7 +60,7 @@ export function RecordFormScreen<Values>(props: RecordFormScreenProps<Values>) {
       }
     >
       <OfflineBanner readOnly={view.network === "required"} />
-      {pending && <PendingWriteNote />}
+      {pending && <PendingWriteNote isSent={isSent} />}
       {view.refusal && <Refusal title={t("spaceRefused")} text={view.refusal} />}
       <View {...view.body} style={[styles.fields, view.isMaking && styles.fixed]}>
         {children}

@@ -10,7 +10,7 @@ import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { subjectOf } from "@/erp/framework/writes/decisions";
 import { turnsOf } from "@/erp/framework/writes/turns";
 import { takeOver } from "@/erp/framework/writes/useVerbs";
-import { useWaiting } from "@/erp/framework/writes/useWaiting";
+import { isAllSent, useWaiting } from "@/erp/framework/writes/useWaiting";
 import { fingerprintOf } from "@/offline/outbox/intentKeys";
 import type { WriteRequest } from "@/offline/outbox/records";
 import type { WriteResult } from "@/offline/outbox/writes";
@@ -49,6 +49,7 @@ export type RecordFormOptions<Values, Answer> = {
 export type RecordForm<Values> = FormFields<Values> & {
   wait(work: Promise<unknown>): void; // sending waits for it
   pending: boolean;
+  isSent: boolean; // as a record's
   follow(stored: Values): void; // as useFields says
   view: {
     network: Network;
@@ -98,9 +99,9 @@ export function useRecordForm<Values extends object, Answer>(
   const [key = [], ...refresh] = invalidate;
   const [isBehind, setBehind] = useState(options.isWriting);
   if (isBehind && !options.isWriting) setBehind(false);
-  const isWaiting = useWaiting(path, key).some(({ phase }) => phase !== "leaving");
+  const unread = useWaiting(path, key).filter(({ phase }) => phase !== "leaving");
   // Saved beside a write that hasn't arrived, this one would be refused as outdated, or be undone by it.
-  const pending = !!isBehind || (mode === "edit" && !savedHere && !fields.submitting && isWaiting);
+  const pending = !!isBehind || (mode === "edit" && !savedHere && !fields.submitting && unread.length > 0);
 
   const isClosed = useRef(false);
   const tellSending = useRef<() => void>(undefined); // while it is on its way
@@ -213,6 +214,7 @@ export function useRecordForm<Values extends object, Answer>(
     submit: () => work.first(submit),
     wait: work.wait,
     pending,
+    isSent: !isBehind && isAllSent(unread),
     follow: core.follow,
     view: {
       scrollRef: core.scrollRef,

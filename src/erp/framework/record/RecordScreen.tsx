@@ -43,7 +43,7 @@ export function RecordScreen(props: RecordScreenProps) {
     >
       <OfflineBanner />
       {head}
-      {record.pending && waiting !== "" && <PendingWriteNote label={waiting} />}
+      {record.pending && waiting !== "" && <PendingWriteNote label={waiting} isSent={record.isSent} />}
       {children}
       {chatter !== false && <RecordChatter record={record} id={chatter} sections={chatterSections} />}
     </Screen>

@@ -5,7 +5,7 @@ import { homeKey } from "@/contract/cacheKeys";
 import { ApiError } from "@/core/apiError";
 import { isSubdomain, recordId } from "@/core/links/addressParams";
 import { useIsWriting } from "@/erp/framework/writes/turns";
-import { useWaiting } from "@/erp/framework/writes/useWaiting";
+import { isAllSent, useWaiting } from "@/erp/framework/writes/useWaiting";
 import { queryClient } from "@/offline/queryClient";
 import { type ReadOptions, read } from "@/offline/reads";
 import { stateOf } from "@/ui/stateOf";
@@ -24,6 +24,7 @@ export type RecordState<T> = Place<T> & {
   list: string; // where its screens leave to when nothing lies beneath
   query: UseQueryResult<T>; // data may be a row of a list at first, query.data never is
   pending: boolean; // a write of it waits in the outbox, or was sent since the record was read
+  isSent: boolean; // pending, but nothing waits: the space has it all
   isWriting: boolean; // a write of it is on its way
 };
 export type ErpRecord<T> = RecordState<T> & { space: string; id: number };
@@ -63,9 +64,10 @@ export function useRecordAt<T>(place: Place & { list: string }, options?: ReadOp
   const query = useQuery(read<T>(place.key, place.path, options));
   const isWriting = useIsWriting(place.key);
   const data = useKept(place.key, query.data);
-  const unread = useWaiting(place.path, place.key);
-  const pending = unread.some(({ phase }) => phase === "waiting" || (phase === "sent" && !isWriting && !!query.data));
-  return { ...place, data, query, pending, isWriting };
+  const unread = useWaiting(place.path, place.key).filter(
+    ({ phase }) => phase === "waiting" || (phase === "sent" && !isWriting && !!query.data),
+  );
+  return { ...place, data, query, pending: unread.length > 0, isSent: isAllSent(unread), isWriting };
 }
 
 /** A record of the space's ERP. `id`: that of the route, unless given; 0: one not made yet. */

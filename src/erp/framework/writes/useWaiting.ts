@@ -32,6 +32,10 @@ export function useWaiting(path: string, read: QueryKey, method?: string): Unrea
 
 const inPhase = (phase: Phase, items: OutboxItem[]): Unread[] => items.map((item) => ({ ...item, phase }));
 
+/** Nothing of these waits any more: they are saved, and only the read lacks them. */
+export const isAllSent = (writes: { phase: Phase }[]): boolean =>
+  writes.length > 0 && writes.every(({ phase }) => phase === "sent");
+
 /** The records of a collection ("contacts", "stock/products") with such a write, by their ids. */
 export function usePendingWrites(space: string, resource: string, read: QueryKey): Map<number, Phase> {
   const collection = `/erp/${space}/${resource}`;
