@@ -15,6 +15,7 @@ export type Intent = {
   isNoted?: true; // before it was sent
   isRefused?: true; // by the space
   wasCutOff?: true; // by the app's end or the session's, before its person heard of it: it must be finished
+  madeAt: number;
   leftAt?: number; // its first send
   isDamaged?: true; // the phone lost what it held of it
   excused?: string; // why it need not be applied
@@ -35,7 +36,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
 
   const say = (line: string) => note(`${time.seconds().toFixed(1)}s ${line}`);
   const accuse = (wrong: string) => void wrongs.add(wrong);
-  const named: Intent = { n: 0, by: "", space: "", sort: "ordinary" }; // all that a damaged queue left of a write
+  const named: Intent = { n: 0, by: "", space: "", sort: "ordinary", madeAt: 0 }; // all that a damaged queue left of a write
   const intentOf = (body: unknown) => (body ? intents[(body as Body).n - 1]! : named);
   const isApplied = ({ n }: Intent) => space.applied.some((each) => each.n === n);
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
@@ -55,7 +56,8 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       const made = intentOf(body);
       made.place = 0;
       const now = Math.max(time.now(), failedAt); // set ahead, the phone's clock is believed until the platform answers
-      if (lastError?.message === TOO_OLD.message && now - (made.leftAt ?? now) < REPLAY_MAX_AGE)
+      const mayHaveLeftAt = made.leftAt ?? (made.wasCutOff ? made.madeAt : now); // cut off, the app can't know
+      if (lastError?.message === TOO_OLD.message && now - mayHaveLeftAt < REPLAY_MAX_AGE)
         accuse(`#${made.n} called too old`);
       const hadCopy = files[0]?.uri.startsWith("outbox/");
       if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);
@@ -73,7 +75,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
     owed,
 
     intend(sort: Intent["sort"], by: string, space: string): Intent {
-      const made = { n: intents.length + 1, by, sort, space };
+      const made = { n: intents.length + 1, by, sort, space, madeAt: time.now() };
       intents.push(made);
       return made;
     },
