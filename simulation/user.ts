@@ -67,9 +67,8 @@ export function createUser(app: App, { random, phone, onPhone, space, judge, new
       const keys = newKeys(noted?.id);
       const tap = () => writes.offlineWrite(request, { ...about, keys, noted });
       const first = tap();
-      const last = !hasPhoto && chance(0.1) ? tap() : first; // after a double tap the screen shows how the second ended
-      void first.catch(() => undefined);
-      await last.then(
+      if (!hasPhoto && chance(0.1)) void tap().catch(() => undefined); // a double tap hears only of the first
+      await first.then(
         ({ status, id }) => hear(status, id),
         (failure) => hear(reasonOf(failure)),
       );

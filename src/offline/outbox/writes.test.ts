@@ -72,6 +72,15 @@ test("what needs the network fails at once without it, and leaves nothing", asyn
   expect([sent, snapshot.get().pending, snapshot.get().inflight]).toEqual([[], [], []]);
 });
 
+test("a second tap sends nothing, and hears what the first does", async () => {
+  const { api, offlineWrite, newKeys } = await aPhone();
+  api.mockRejectedValueOnce(answers.refused);
+  const keys = newKeys();
+  const tap = () => heard(offlineWrite(request, { label: "Note", keys }));
+  expect(await Promise.all([tap(), tap()])).toEqual(["validation_failed", "validation_failed"]);
+  expect(await tap()).toBe("sent");
+});
+
 test("a write that perhaps arrived and can't be kept is never called unsent", async () => {
   const { api, phone, offlineWrite } = await aPhone();
   api.mockImplementation(async () => {

@@ -36,6 +36,7 @@ type Ports = {
 /** Each write keeps the session that it started under, its `owner`, to the end. */
 export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }: Ports) {
   type Sent = { request: WriteRequest; id: string; keys: WriteKeys; owner: SignedIn };
+  const leaving = new Map<string, Promise<WriteResult>>();
 
   async function send({ request, id, keys, owner }: Sent, headers?: Record<string, string>): Promise<WriteResult> {
     try {
@@ -98,13 +99,18 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     if (requiresOnline) return onlineWrite(request, keys, { about });
     const owner = noted ? noted.owner : session();
     const id = keys.keyFor(request);
+    const same = leaving.get(id); // a second tap: two sends could end in two ways
+    if (same) return same;
     const isNoted = noted?.id === id;
     if (noted && !isNoted) {
       outbox.overDirect(noted.id);
       await outbox.endDirect(noted.id); // the same as one that had no answer: it has that one's key
     }
     const kept = isNoted ? noted.request : undefined;
-    return shown({ request, id, owner }, about, () => sendOrQueue({ request, id, keys, owner }, about, kept));
+    const work = () => sendOrQueue({ request, id, keys, owner }, about, kept);
+    const result = shown({ request, id, owner }, about, work).finally(() => leaving.delete(id));
+    leaving.set(id, result);
+    return result;
   }
 
   /** `noted`: the request as it is on the phone already. */
