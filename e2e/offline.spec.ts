@@ -144,11 +144,11 @@ test("a contact whose change left while the network came for seconds isn't chang
   await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
   await comesForSeconds(page, () => expect.poll(() => sent(/contacts\/12$/)).toEqual([200]));
   const bringBack = await restartWithoutNetwork(page, `/erp/${SPACE}/contacts/12`);
-  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await expect(page.getByText(/^Modification enregistrée/)).toBeVisible();
   await expect(page.getByRole("button", { name: "Modifier" })).toHaveCount(0);
 
   await page.goto(`/erp/${SPACE}/contacts/12/modifier`); // a form that is open already waits
-  await expect(page.getByText(/^Une modification attend l'envoi/)).toBeVisible();
+  await expect(page.getByText(/^Modification enregistrée/)).toBeVisible();
   await bringBack();
   const city = page.getByRole("textbox", { name: "Ville" });
   await expect(city).toHaveValue("Uvira");

@@ -1,4 +1,5 @@
-import { hashKey, type Query, type QueryKey } from "@tanstack/react-query";
+import { hashKey, partialMatchKey, type Query, type QueryKey } from "@tanstack/react-query";
+import { isNetworkError } from "@/core/apiError";
 import { observable } from "@/core/observable";
 import { snapshot } from "./outbox/phoneOutbox";
 import type { OutboxItem } from "./outbox/records";
@@ -34,7 +35,30 @@ function note(query: Query): void {
   told();
 }
 
+const ASK_AGAIN = 5000; // milliseconds
+/** How many of the delivered writes it holds: the first ones. */
+const heldBy = ({ state }: Query): number => snapshot.get().delivered.findIndex(({ id }) => id === lastHeld(state)) + 1;
+const isBehind = (query: Query): boolean =>
+  snapshot
+    .get()
+    .delivered.slice(heldBy(query))
+    .some(({ invalidate }) => invalidate.some((key) => partialMatchKey(query.queryKey, key)));
+
+/**
+ * A screen's actions wait until it holds what was sent. Where a read fails on a line that never counts as lost, nothing else
+ * would ask again.
+ */
+function askAgain(query: Query): void {
+  setTimeout(() => {
+    const { queryKey } = query;
+    if (isBehind(query))
+      void queryClient.refetchQueries({ queryKey, exact: true, type: "active" }, { cancelRefetch: false });
+  }, ASK_AGAIN);
+}
+
 cache.subscribe((event) => {
+  const hasFailed = event.type === "updated" && event.action.type === "error" && isNetworkError(event.action.error);
+  if (hasFailed && isBehind(event.query)) askAgain(event.query);
   // What comes back from the phone, or was found by the preload, may hold the record that a write made.
   const hasCome = event.type === "added" && event.query.state.data !== undefined;
   if (hasCome || (event.type === "updated" && event.action.type === "success")) tellSoon();
@@ -74,7 +98,6 @@ const hasRow = ({ state }: Query, id: number) =>
 /** The ids of the delivered writes that a read doesn't hold; or none of the reads below the key, where it names none. */
 function lackingIn(key: QueryKey): string[] {
   const { delivered } = snapshot.get();
-  const heldBy = ({ state }: Query) => delivered.findIndex(({ id }) => id === lastHeld(state)) + 1;
   const own = cache.get(hashKey(key));
   const isRead = own?.state.data !== undefined;
   if (isRead && heldBy(own) === delivered.length) return [];

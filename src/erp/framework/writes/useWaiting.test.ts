@@ -1,5 +1,6 @@
-import { dehydrate, hydrate, type QueryKey } from "@tanstack/react-query";
+import { dehydrate, hydrate, type QueryKey, QueryObserver } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
+import { ApiError } from "@/core/apiError";
 import { snapshot } from "@/offline/outbox/phoneOutbox";
 import type { OutboxSnapshot } from "@/offline/outbox/records";
 import { aNote } from "@/offline/outbox/testing/aPhone";
@@ -111,6 +112,20 @@ test("each list tells for itself; a search that wasn't read yet has no news", as
   await deliver();
   await read();
   expect([companies, [...LIST, { q: "ama" }]].map(shown)).toEqual(["1,2", "2"]);
+});
+
+test("what a screen shows is read until it holds the write, though the first read after it had no answer", async () => {
+  jest.useFakeTimers({ doNotFake: ["Date"] });
+  const queryFn = jest.fn().mockRejectedValueOnce(new ApiError(0, "network")).mockResolvedValue(["Amani", "Zawadi"]);
+  const leave = new QueryObserver(queryClient, { queryKey: ALL, queryFn, retry: false }).subscribe(() => {});
+  await deliver();
+  expect(shown()).toBe("1,2");
+  await act(() => jest.advanceTimersByTimeAsync(6000));
+  expect(shown()).toBe("2");
+  await act(() => jest.advanceTimersByTimeAsync(60_000));
+  expect(queryFn).toHaveBeenCalledTimes(2);
+  leave();
+  jest.useRealTimers();
 });
 
 test("what was read before the phone's outbox was holds all that was sent before", async () => {
