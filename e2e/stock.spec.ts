@@ -84,6 +84,7 @@ test("a rule that was changed without a network is ordered only by its new quant
   await expect(page.getByRole("button", { name: /^Commander \d+ Unité/ })).toHaveCount(0);
 
   await context.setOffline(false);
+  await expect(page.getByRole("button", { name: "Commander 7 Unité" })).toBeVisible(); // the sheet that waited
   await press(page, /^Fermer/);
   await expect(rule).toHaveAccessibleName(/, 7/);
   await rule.click();

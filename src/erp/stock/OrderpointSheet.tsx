@@ -12,6 +12,7 @@ import {
   PendingWriteNote,
   type SheetState,
   subjectOf,
+  type Unread,
   useQuantity,
   useWaiting,
 } from "@/erp/framework";
@@ -33,21 +34,32 @@ type OrderpointSheetProps = {
   space: string;
   sheet: SheetState<StockOrderpoint>;
   read: QueryKey; // that the rule was drawn from
+  rules?: StockOrderpoint[]; // those that it holds now
   canManage: boolean;
   onOrdered?(answer: StockReplenishAnswer): void;
 };
 
 /** A reorder rule: its quantities, and ordering now. */
-export function OrderpointSheet({ sheet, ...props }: OrderpointSheetProps) {
+export function OrderpointSheet({ sheet, rules, ...props }: OrderpointSheetProps) {
   const { subject, opening = 0 } = sheet;
   const [newer, setNewer] = useState<{ opening: number; rule: StockOrderpoint }>();
-  const rule = newer?.opening === opening ? newer.rule : subject;
+  const isNewer = newer?.opening === opening;
+  const rule = isNewer ? newer.rule : subject;
+  const path = `/erp/${props.space}/stock/orderpoints/${subject?.id}`;
+  // What was sent is in the answer that shows.
+  const unread = useWaiting(path, props.read).filter(({ phase }) => !(isNewer && phase === "sent"));
+  // Opened before one's own change was read, it takes that over: else the change would pass for a colleague's.
+  const [behind, setBehind] = useState<number>();
+  if (behind !== opening && !isNewer && unread.some(({ phase }) => phase !== "leaving")) setBehind(opening);
+  const current = rules?.find(({ id }) => id === subject?.id);
+  if (behind === opening && !isNewer && !unread.length && current) setNewer({ opening, rule: current });
   if (!rule) return null;
   return (
     <Rule
       key={`${opening} ${rule.writeDate} ${rule.toOrder}`} // a newer rule begins with its own quantities
       sheet={sheet}
       rule={rule}
+      unread={unread}
       show={(next) => setNewer({ opening, rule: next })}
       {...props}
     />
@@ -56,9 +68,13 @@ export function OrderpointSheet({ sheet, ...props }: OrderpointSheetProps) {
 
 const QUANTITIES = ["min", "max", "toOrder"] as const;
 type Edited = Record<(typeof QUANTITIES)[number], number | null>; // null: emptied
-type RuleProps = OrderpointSheetProps & { rule: StockOrderpoint; show(newer: StockOrderpoint): void };
+type RuleProps = Omit<OrderpointSheetProps, "read" | "rules"> & {
+  rule: StockOrderpoint;
+  unread: Unread[];
+  show(newer: StockOrderpoint): void;
+};
 
-function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProps) {
+function Rule({ space, sheet, rule, unread, canManage, onOrdered, show }: RuleProps) {
   const t = useTranslations("erp.stock.reappro");
   const errorText = useErrorText();
   const quantity = useQuantity();
@@ -69,8 +85,6 @@ function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProp
   const { code, location, warehouse, uom, toOrder, trigger, decimals = 0 } = rule;
   const isBusy = isOrdering || isSaving;
   // Another change would be refused as outdated, and an order would go by the quantities before this one.
-  const path = `/erp/${space}/stock/orderpoints/${rule.id}`;
-  const unread = useWaiting(path, read);
   const isWaiting = unread.length > 0 && !isBusy;
   const isDirty = QUANTITIES.some((name) => edited[name] !== rule[name]);
   const { min, max, toOrder: wanted } = edited;
@@ -85,9 +99,8 @@ function Rule({ space, sheet, rule, read, canManage, onOrdered, show }: RuleProp
   };
   const submit = async () => {
     if (isMissing) return;
-    const result = await save({ min, max, toOrder: wanted }).catch(refuse);
-    if (result?.status === "sent") show(result.data);
-    else if (result) sheet.onClose();
+    const result = await save({ min, max, toOrder: wanted }, show).catch(refuse);
+    if (result && result.status !== "sent") sheet.onClose();
   };
   const refuseIfChanged = async () => {
     const now = await readRule(space, rule);

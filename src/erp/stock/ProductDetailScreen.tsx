@@ -52,7 +52,13 @@ export function ProductDetailScreen() {
         <RecordLinks links={product.links} targets={targets} />
       </RecordScreen>
       <CountSheet space={space} sheet={count} />
-      <OrderpointSheet space={space} sheet={rule} read={record.key} canManage={canManageOrderpoints} />
+      <OrderpointSheet
+        space={space}
+        sheet={rule}
+        read={record.key}
+        rules={product.orderpoints}
+        canManage={canManageOrderpoints}
+      />
     </>
   );
 }

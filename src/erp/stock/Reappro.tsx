@@ -54,6 +54,7 @@ export function Reappro() {
         space={space}
         sheet={sheet}
         read={list.key}
+        rules={list.items}
         canManage={canManage}
         onOrdered={({ links }) => setOrdered(links)}
       />

@@ -55,7 +55,7 @@ export function useRuleUpdate(space: string, { id, product, location, writeDate 
   });
   return {
     isSaving: !!verbs.running,
-    save: (quantities: RuleQuantities) =>
+    save: (quantities: RuleQuantities, show: (saved: StockOrderpoint) => void) =>
       verbs.run<StockOrderpoint>({
         key: "edit",
         method: "PATCH",
@@ -65,6 +65,7 @@ export function useRuleUpdate(space: string, { id, product, location, writeDate 
         record: false,
         done: t("saved"),
         queued: t("queued"),
+        after: (saved) => saved && show(saved),
         throws: true,
       }),
   };
