@@ -109,9 +109,9 @@ export function createNewWrites(
     const noted = await add(mine, id, request, async (copied) => {
       const made: JournalEntry = {
         id,
+        label, // beside its id and ahead of the rest: found even in a damaged record
         mode,
         request: copied,
-        label,
         invalidate,
         startedAt: clock.now(),
         firstTriedAt: await clockNow(),

@@ -36,17 +36,22 @@ test("a write whose photo is gone stops at once, and holds up nothing behind it"
   expect(sent).toHaveLength(1);
 });
 
-test("what waited in a queue whose text is damaged is named as unconfirmed, and the next write leaves", async () => {
+test("what waited or was on its way in records whose text is damaged is named as unconfirmed, and the next write leaves", async () => {
   const before = await aPhone();
+  await before.beginDirect({ id: "sale", mode: "online", request, label: "Vente · 9,70 $" });
   before.phone.online = false;
   await before.enqueue({ request, label: "Vente · 15,30 $", kind: "caisse_sale" });
   await before.enqueue({ request, label: "Note" });
-  const damaged = JSON.stringify(before.stored("tembra.outbox.ana")).slice(0, -20);
-  const { enqueue, snapshot, sent, stored, time } = await aPhone({ "tembra.outbox.ana": damaged });
+  const damaged = (key: string) => ({ [key]: JSON.stringify(before.stored(key)).slice(0, -20) });
+  const { enqueue, snapshot, sent, stored, time } = await aPhone({
+    ...damaged("tembra.outbox.ana"),
+    ...damaged("tembra.outboxDirect.ana"),
+  });
   const { failed } = snapshot.get();
   expect(failed.map(({ label, lastError }) => [label, lastError?.code])).toEqual([
     ["Vente · 15,30 $", "idempotency_write_unknown"],
     ["Note", "idempotency_write_unknown"],
+    ["Vente · 9,70 $", "idempotency_write_unknown"],
   ]);
   expect(stored("tembra.outbox.ana").failed).toEqual(failed);
   await enqueue({ request, label: "Contact" });

@@ -1,5 +1,5 @@
 import { has, stillLacking } from "./changes";
-import { type Box, emptyBox, type JournalEntry, SENT_MAX_AGE } from "./records";
+import { type Box, emptyBox, type JournalEntry, type OutboxItem, SENT_MAX_AGE } from "./records";
 
 /** The phone's key-value store. All three fail when the phone does: unreadable is not empty. */
 export type Store = {
@@ -25,14 +25,13 @@ export function isSame(one: unknown, other: unknown, depth = 2): boolean {
   );
 }
 
-/** What waited in a damaged queue can't leave any more. Under its names, its owner can look for it in the space. */
-function namedIn(damaged: string, failedAt: number): Pick<Box, "pending" | "failed" | "lastSyncAt"> {
+/** What a damaged record held can't leave any more. Under its names, its owner can look for it in the space. */
+function namedIn(damaged: string, failedAt: number): OutboxItem[] {
   const lastError = { status: 0, code: "idempotency_write_unknown", message: "File d'envoi endommagée" };
-  const failed = [...damaged.matchAll(/"id":"([^"]+)","label":"([^"\\]+)/g)].map(([, id = "", label = ""]) => {
+  return [...damaged.matchAll(/"id":"([^"]+)","label":"([^"\\]+)/g)].map(([, id = "", label = ""]) => {
     const tries = { attempts: 0, serverFailures: 0, nextAttemptAt: 0 };
     return { id, label, method: "", path: "", invalidate: [], createdAt: failedAt, ...tries, lastError, failedAt };
   });
-  return { pending: [], failed, lastSyncAt: null };
 }
 
 /** The outbox's records. Writes only what differs from what the phone holds. Callers take their turn in the outbox's chain. */
@@ -62,15 +61,24 @@ export function createRecords(store: Store, now: () => number) {
   }
 
   async function readBox(key: string): Promise<Box> {
-    const { pending, failed, lastSyncAt, journal, sent, delivered } = emptyBox;
-    const queue = await read(queueKey(key), { pending, failed, lastSyncAt }, (damaged) => namedIn(damaged, now()));
+    const { pending, failed, lastSyncAt, sent, delivered } = emptyBox;
+    const queue = await read(queueKey(key), { pending, failed, lastSyncAt }, (damaged) => ({
+      pending,
+      failed: namedIn(damaged, now()),
+      lastSyncAt,
+    }));
+    let cutOff: OutboxItem[] = []; // were on their way, and nothing else tells
+    const journal = await read<JournalEntry[]>(journalKey(key), emptyBox.journal, (damaged) => {
+      cutOff = namedIn(damaged, now()).filter(({ id }) => !has(queue.pending, id));
+      return emptyBox.journal;
+    });
     const marks = Object.entries(await read(sentKey(key), sent));
     return {
       ...emptyBox,
       ...queue,
       pending: queue.pending.filter(isLeft),
-      failed: queue.failed.filter(isLeft),
-      journal: (await read<JournalEntry[]>(journalKey(key), journal)).filter((entry) => !entry.once && isLeft(entry)),
+      failed: [...queue.failed, ...cutOff].filter(isLeft),
+      journal: journal.filter((entry) => !entry.once && isLeft(entry)),
       sent: Object.fromEntries(marks.filter(([, at]) => now() - at <= SENT_MAX_AGE)),
       // One that the queue still has was noted just before the app ended: it is sent again.
       delivered: stillLacking(await read(deliveredKey(key), delivered), now()).filter(
