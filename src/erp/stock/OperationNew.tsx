@@ -14,6 +14,7 @@ import {
 import { FormScreen, placeOf, useLookupAll, useQuantity, useSheet, useSpace } from "@/erp/framework";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { FilterChips } from "@/ui/FilterChips";
+import { dots } from "@/ui/say";
 import { stockKey } from "./data";
 import { useOperationCode } from "./OperationsList";
 import { ScrapFields } from "./ScrapFields";
@@ -72,7 +73,7 @@ export function OperationNew() {
         startValues({ types: types.data?.items, places, bins: bins.data?.items }, nature, typed?.pickingTypeId)
       }
       body={(values) => operationBody(values, nature)}
-      label={() => title}
+      label={({ productId, partnerId }) => dots(title, (isScrap ? productId : partnerId)?.label)}
       errorText={(path) => {
         if (path.startsWith("lines."))
           return t(path.endsWith(".productId") ? "errors.lineProduct" : "errors.lineQuantity");
