@@ -55,6 +55,24 @@ test("an entry is corrected, then removed", async ({ page }) => {
   await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
 });
 
+test("hours that were just saved are corrected before their week could be read again", async ({ page, context }) => {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await press(page, "Semaine suivante");
+  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
+  await controls.fault("/week\\?", "cut", { times: 20 });
+  await logTime(page, "1 h");
+  await expect(page.getByText("1 h pointées.")).toBeVisible();
+  await context.setOffline(true);
+  await press(page, "Inventaire annuel, 1 h");
+  await page.getByRole("radio", { name: "4 h", exact: true }).click();
+  await press(page, "Enregistrer");
+  await expect(page.getByRole("button", { name: /^Inventaire annuel/ })).toHaveAccessibleName(
+    /Correction en attente, 4 h/,
+  );
+  await context.setOffline(false);
+  await expect(page.getByRole("button", { name: "Inventaire annuel, 4 h" })).toHaveCount(1);
+});
+
 test("a correction that waits is corrected again, from what it says", async ({ page, context }) => {
   await signIn(page, "caissier", "feuilles-de-temps");
   await press(page, "Semaine suivante");

@@ -43,7 +43,9 @@ export function useEntry(space: string, id: number, date: string): ErpRecord<Tim
   if (found && found !== kept) setKept(found);
   const stored = found ?? kept; // neither, where it was moved to this week and that waits
   const path = id ? `${entriesPath(space)}/${id}` : entriesPath(space);
-  const unread = useWaiting(path, read.queryKey);
+  const unread = useWaiting(entriesPath(space), read.queryKey).filter(
+    (write) => write.path === path || write.made === id,
+  );
   const waiting = unread.filter(({ method, phase }) => method !== "DELETE" || phase === "waiting"); // its screen is on its way out
   const names = { projects: useQuery(timesheetProjects(space)).data, unknown: "" };
   const entries = withWaiting(stored ? [stored] : [], waiting, entriesPath(space), names);
