@@ -80,6 +80,9 @@ test("an expense whose change waits is not submitted before it", async ({ page, 
   await expect(page.getByRole("button", { name: "Soumettre à mon responsable" })).toBeHidden();
   await press(page, "Retour");
   await expect(submit).toHaveText("Soumettre les 4 notes");
+  await expect(
+    page.getByRole("button", { name: /^Kilomètres vers le marché.*En attente d'envoi, 2,80/ }),
+  ).toBeVisible();
   await context.setOffline(false);
   await expect(submit).toHaveText("Soumettre les 5 notes");
   expect(await sent(/depenses/)).toEqual([200]);

@@ -34,7 +34,7 @@ function useUnreadStatus(): (phase: Phase) => ExpenseRowData["status"] {
   return (phase) => ({ label: t(phase), tone: "neutral" });
 }
 
-type NewExpense = {
+type ExpenseBody = {
   name?: string;
   date?: string;
   categoryId?: number;
@@ -43,24 +43,36 @@ type NewExpense = {
   currency?: string;
 };
 
-/** New expenses that the list doesn't hold yet. */
-export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] {
+/** What a row says of an expense as it was written. */
+function useWritten(space: string) {
   const money = useExpenseMoney();
   const dates = useDates();
-  const statusOf = useUnreadStatus();
   const categories = useQuery(expenseCategories(space)).data;
   const company = useErpContext(space).data?.company.currency;
+  return (body: unknown) => {
+    const expense = body as ExpenseBody;
+    const category = categoryOf(categories, { id: expense.categoryId });
+    return {
+      title: expense.name ?? "",
+      meta: dots(dates.weekday(expense.date), category?.name) || undefined,
+      ...money(spentOf(expense, category, company)),
+    };
+  };
+}
+
+/** New expenses that the list doesn't hold yet. */
+export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] {
+  const written = useWritten(space);
+  const statusOf = useUnreadStatus();
   const path = expensesPath(space);
   const waiting = useWaiting(path, list, "POST").filter((item) => item.path === path);
   useLookupAll(space, { kind: "product", filter: "expense" }); // the form's own: without it, no first expense offline
   return waiting.map(({ id, label, body, files, phase, made }) => {
-    const expense = body as NewExpense;
-    const { name, date, categoryId } = expense;
+    const row = written(body);
     return {
+      ...row,
       id,
-      title: name || label,
-      meta: dates.weekday(date) || undefined,
-      value: money(spentOf(expense, categoryOf(categories, { id: categoryId }), company)).value,
+      title: row.title || label,
       status: statusOf(phase),
       hasReceipt: !!files?.length,
       isWaiting: phase !== "sent",
@@ -69,23 +81,31 @@ export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] 
   });
 }
 
+/** The list's own, with the changes that it doesn't hold yet: beside "saved", the former amount would pass for the new one. */
 export function useExpenseRows(space: string, list: QueryKey): (expenses: ExpenseSummary[]) => ExpenseRowData[] {
   const money = useExpenseMoney();
   const dates = useDates();
+  const written = useWritten(space);
   const statusOf = useExpenseStatus();
   const unreadStatus = useUnreadStatus();
+  const path = expensesPath(space);
   const pending = usePendingWrites(space, "depenses/expenses", list);
+  const edits = useWaiting(path, list, "PATCH");
   return (expenses) =>
-    expenses.map(({ id, name, state, date, category, amount, companyAmount, receipts }) => ({
-      id: String(id),
-      title: name,
-      meta: dots(dates.weekday(date), category?.name) || undefined,
-      ...money(amount, companyAmount),
-      status: pending.has(id) ? unreadStatus(pending.get(id)!) : statusOf(state),
-      hasReceipt: receipts > 0,
-      isWaiting: pending.has(id) && pending.get(id) !== "sent",
-      open: () => openRecord(space, "expense", id),
-    }));
+    expenses.map(({ id, name, state, date, category, amount, companyAmount, receipts }) => {
+      const edit = edits.findLast((write) => write.path === `${path}/${id}`);
+      return {
+        id: String(id),
+        title: name,
+        meta: dots(dates.weekday(date), category?.name) || undefined,
+        ...money(amount, companyAmount),
+        ...(edit && written(edit.body)),
+        status: pending.has(id) ? unreadStatus(pending.get(id)!) : statusOf(state),
+        hasReceipt: receipts > 0,
+        isWaiting: pending.has(id) && pending.get(id) !== "sent",
+        open: () => openRecord(space, "expense", id),
+      };
+    });
 }
 
 export function useReportRows(space: string): (reports: ExpenseReportSummary[]) => ExpenseRowData[] {

@@ -62,7 +62,11 @@ function DayCell({ date, hours, waits, isSelected, isToday, onPress }: DayCellPr
       <T variant="numSmall" color={soft} numberOfLines={1} maxFontSizeMultiplier={LARGEST}>
         {shortHours(hours)}
       </T>
-      {waits && <CloudUpload size={12} strokeWidth={ICON_STROKE} color={ink} aria-hidden />}
+      {waits && (
+        <View style={styles.cloud} aria-hidden>
+          <CloudUpload size={12} strokeWidth={ICON_STROKE} color={ink} />
+        </View>
+      )}
     </Pressable>
   );
 }
@@ -92,4 +96,5 @@ const styles = StyleSheet.create({
   today: { borderColor: colors.primary },
   selected: { backgroundColor: colors.primary },
   pressed: { backgroundColor: colors.muted },
+  cloud: { position: "absolute", top: 2, right: 2 }, // it comes and goes: with room of its own it would move the rows below
 });
