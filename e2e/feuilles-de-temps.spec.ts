@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { erase, inSheet, press, rest, signIn } from "./app";
+import { erase, inSheet, press, rest, sent, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
 async function logTime(page: Page, hours: string) {
@@ -71,6 +71,18 @@ test("hours that were just saved are corrected before their week could be read a
   );
   await context.setOffline(false);
   await expect(page.getByRole("button", { name: "Inventaire annuel, 4 h" })).toHaveCount(1);
+});
+
+test("hours whose answer was lost open only once their week was read again", async ({ page }) => {
+  await signIn(page, "caissier", "feuilles-de-temps");
+  await press(page, "Semaine suivante");
+  await expect(page.getByText("Rien de pointé ce jour")).toBeVisible();
+  await controls.fault("/entries$", "lost", { method: "POST" });
+  await controls.fault("/week\\?", "cut", { times: 20 });
+  await logTime(page, "1 h");
+  await expect.poll(() => sent(/entries$/)).toEqual([200, 409]); // the space knows it, and doesn't say under which id
+  await expect(page.getByLabel("Inventaire annuel, 1 h")).toBeVisible();
+  await expect(page.getByRole("button", { name: "Inventaire annuel, 1 h" })).toHaveCount(0);
 });
 
 test("a correction that waits is corrected again, from what it says", async ({ page, context }) => {

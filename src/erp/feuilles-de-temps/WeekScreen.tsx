@@ -66,7 +66,7 @@ export function WeekScreen() {
           <EntryRow
             entry={entry}
             onPress={
-              entry.locked || entry.waits === "create" || entry.waits === "delete"
+              entry.locked || entry.id < 0 || entry.waits === "delete" // below 0: the phone doesn't know its id yet
                 ? undefined
                 : () => openScreen(`${form}?id=${entry.id}&date=${entry.date}`)
             }
