@@ -20,14 +20,15 @@ const NONE = "—";
 
 export function MessageItem({ place, message, isWhole }: MessageItemProps) {
   const t = useTranslations("app.form.chatter");
+  const unread = useTranslations("app.form.unread");
   const dates = useDates();
-  const { author, kind, body, tracking, attachments } = message;
+  const { author, kind, body, tracking, attachments, phase } = message;
   const name = author?.name ?? t("system");
   const isNote = kind === "note";
-  const date = dates.moment(message.date);
+  const when = phase ? unread(phase) : dates.moment(message.date);
   return (
     <View style={[styles.message, isNote && styles.note]}>
-      <View {...asOne(say(name, isNote && t("note"), date))} style={styles.head}>
+      <View {...asOne(say(name, isNote && t("note"), when))} style={styles.head}>
         <Avatar name={name} size={32} />
         <View style={styles.texts}>
           <View style={styles.author}>
@@ -38,9 +39,13 @@ export function MessageItem({ place, message, isWhole }: MessageItemProps) {
               {name}
             </T>
           </View>
-          <T variant="caption" color={colors.mutedForeground}>
-            {date}
-          </T>
+          {phase ? ( // in the date's line: with one of its own it would move what lies below as it goes
+            <WaitingNote phase={phase} />
+          ) : (
+            <T variant="caption" color={colors.mutedForeground}>
+              {when}
+            </T>
+          )}
         </View>
       </View>
       {body !== "" && (
@@ -60,7 +65,6 @@ export function MessageItem({ place, message, isWhole }: MessageItemProps) {
           ))}
         </View>
       )}
-      {message.phase && <WaitingNote phase={message.phase} />}
     </View>
   );
 }
