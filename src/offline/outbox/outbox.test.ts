@@ -379,7 +379,10 @@ test.each([
   expect(Object.keys(stored("tembra.outboxKept"))).toEqual(["ana"]);
 });
 
-test("a sale never travels twice at once when its person signs out and in again within a moment", async () => {
+test.each([
+  ["saw both", [null, "ana"]],
+  ["never saw them apart", ["ana"]],
+])("a sale leaves once when its person quickly signs out and in again, and the screens %s", async (_, shown) => {
   const { api, phone, enqueue, followSession, resumeOutbox, sent, time } = await aPhone();
   api.mockReturnValue(new Promise(() => {}));
   phone.online = false;
@@ -387,8 +390,7 @@ test("a sale never travels twice at once when its person signs out and in again 
   Object.assign(phone, { session: { key: "ana" }, online: true });
   resumeOutbox(); // the screens don't know of the new session yet
   await time.pass(0);
-  followSession(null, null);
-  followSession("ana", null);
+  for (const key of shown) followSession(key, null);
   await time.pass(0);
   expect(sent).toHaveLength(1);
 });
