@@ -35,30 +35,36 @@ function note(query: Query): void {
   told();
 }
 
-const ASK_AGAIN = 5000; // milliseconds
 /** How many of the delivered writes it holds: the first ones. */
 const heldBy = ({ state }: Query): number => snapshot.get().delivered.findIndex(({ id }) => id === lastHeld(state)) + 1;
-const isBehind = (query: Query): boolean =>
-  snapshot
-    .get()
-    .delivered.slice(heldBy(query))
-    .some(({ invalidate }) => invalidate.some((key) => partialMatchKey(query.queryKey, key)));
+/** A screen shows it without a change that the space has, and the last question had no answer. */
+function isOwed(query: Query): boolean {
+  const { data, error } = query.state;
+  if (data === undefined || !isNetworkError(error) || !query.isActive()) return false;
+  const lacking = snapshot.get().delivered.slice(heldBy(query));
+  return lacking.some(({ invalidate }) => invalidate.some((key) => partialMatchKey(query.queryKey, key)));
+}
 
+const FIRST_PAUSE = 5000; // milliseconds
+const LONGEST_PAUSE = 60_000;
+const asked = new WeakSet<Query>();
 /**
  * A screen's actions wait until it holds what was sent. Where a read fails on a line that never counts as lost, nothing else
- * would ask again.
+ * would ask again. Ever more rarely: an answer too long for the line costs its data each time.
  */
-function askAgain(query: Query): void {
-  setTimeout(() => {
+async function askAgain(query: Query): Promise<void> {
+  if (asked.has(query)) return;
+  asked.add(query);
+  for (let pause = FIRST_PAUSE; isOwed(query); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+    await new Promise((isOver) => setTimeout(isOver, pause));
     const { queryKey } = query;
-    if (isBehind(query))
-      void queryClient.refetchQueries({ queryKey, exact: true, type: "active" }, { cancelRefetch: false });
-  }, ASK_AGAIN);
+    if (isOwed(query)) await queryClient.refetchQueries({ queryKey, exact: true }, { cancelRefetch: false });
+  }
+  asked.delete(query);
 }
 
 cache.subscribe((event) => {
-  const hasFailed = event.type === "updated" && event.action.type === "error" && isNetworkError(event.action.error);
-  if (hasFailed && isBehind(event.query)) askAgain(event.query);
+  if (event.type === "updated" && event.action.type === "error") void askAgain(event.query);
   // What comes back from the phone, or was found by the preload, may hold the record that a write made.
   const hasCome = event.type === "added" && event.query.state.data !== undefined;
   if (hasCome || (event.type === "updated" && event.action.type === "success")) tellSoon();

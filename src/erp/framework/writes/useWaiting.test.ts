@@ -114,18 +114,36 @@ test("each list tells for itself; a search that wasn't read yet has no news", as
   expect([companies, [...LIST, { q: "ama" }]].map(shown)).toEqual(["1,2", "2"]);
 });
 
-test("what a screen shows is read until it holds the write, though the first read after it had no answer", async () => {
-  jest.useFakeTimers({ doNotFake: ["Date"] });
-  const queryFn = jest.fn().mockRejectedValueOnce(new ApiError(0, "network")).mockResolvedValue(["Amani", "Zawadi"]);
-  const leave = new QueryObserver(queryClient, { queryKey: ALL, queryFn, retry: false }).subscribe(() => {});
-  await deliver();
-  expect(shown()).toBe("1,2");
-  await act(() => jest.advanceTimersByTimeAsync(6000));
-  expect(shown()).toBe("2");
-  await act(() => jest.advanceTimersByTimeAsync(60_000));
-  expect(queryFn).toHaveBeenCalledTimes(2);
-  leave();
-  jest.useRealTimers();
+describe("a read after the write that had no answer", () => {
+  const none = new ApiError(0, "network");
+  const observe = (queryKey: QueryKey, queryFn: () => Promise<unknown>) =>
+    new QueryObserver(queryClient, { queryKey, queryFn, retry: false }).subscribe(() => {});
+  beforeEach(() => jest.useFakeTimers({ doNotFake: ["Date"] }));
+  afterEach(() => jest.useRealTimers());
+
+  test("is asked again until it holds the write", async () => {
+    const queryFn = jest.fn().mockRejectedValueOnce(none).mockResolvedValue(["Amani", "Zawadi"]);
+    const leave = observe(ALL, queryFn);
+    await deliver();
+    expect(shown()).toBe("1,2");
+    await act(() => jest.advanceTimersByTimeAsync(6000));
+    expect(shown()).toBe("2");
+    await act(() => jest.advanceTimersByTimeAsync(60_000));
+    expect(queryFn).toHaveBeenCalledTimes(2);
+    leave();
+  });
+
+  test("is asked again ever more rarely, and only where the screen has something to show", async () => {
+    const [queryFn, neverRead] = [jest.fn().mockRejectedValue(none), jest.fn().mockRejectedValue(none)];
+    const leave = [observe(ALL, queryFn), observe([...LIST, { filter: "companies" }], neverRead)];
+    await deliver();
+    for (let pulls = 0; pulls < 4; pulls++) await act(() => queryClient.refetchQueries({ queryKey: ALL }));
+    const before = [queryFn, neverRead].map(({ mock }) => mock.calls.length);
+    await act(() => jest.advanceTimersByTimeAsync(10 * MINUTE));
+    const after = [queryFn, neverRead].map(({ mock }, index) => mock.calls.length - before[index]!);
+    expect(after).toEqual([12, 0]); // after 5, 10, 20 and 40 s, then each minute
+    for (const stop of leave) stop();
+  });
 });
 
 test("what was read before the phone's outbox was holds all that was sent before", async () => {
