@@ -50,7 +50,7 @@ export type ShownDay = TimesheetDay & { waits: boolean };
 export function daysOf(dates: string[], entries: WaitingEntry[]): ShownDay[] {
   return dates.map((date) => {
     const own = entries.filter((entry) => entry.date === date && entry.waits !== "delete");
-    return { date, hours: hoursOf(own), waits: own.some(({ waits }) => waits) };
+    return { date, hours: hoursOf(own), waits: own.some(({ waits, isLeaving }) => waits && !isLeaving) };
   });
 }
 
