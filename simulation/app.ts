@@ -124,7 +124,7 @@ export function startApp(world: World) {
     notices,
     isOnline,
     newKeys,
-    writes: createWrites({ outbox, sendRequest, session, isOnline, newKeys }),
+    writes: createWrites({ outbox, sendRequest, session, isOnline, newKeys, now: clock.now }),
     isReady: () => life.isAlive && outbox.snapshot.get().ready && session()?.key === outbox.outboxKey(),
     start(): void {
       void notices.load();

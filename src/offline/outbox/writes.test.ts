@@ -81,6 +81,16 @@ test("a second tap sends nothing, and hears what the first does", async () => {
   expect(await tap()).toBe("sent");
 });
 
+test("pressed again when the answer has hung for long, a write leaves again, as the same one", async () => {
+  const { api, offlineWrite, newKeys, time, sent } = await aPhone();
+  api.mockReturnValueOnce(new Promise(() => {}));
+  const keys = newKeys();
+  void offlineWrite(request, { label: "Note", keys });
+  await time.pass(5000);
+  expect(await heard(offlineWrite(request, { label: "Note", keys }))).toBe("sent");
+  expect(new Set(sent.map(({ key }) => key)).size).toBe(1);
+});
+
 test("a write that perhaps arrived and can't be kept is never called unsent", async () => {
   const { api, phone, offlineWrite } = await aPhone();
   api.mockImplementation(async () => {

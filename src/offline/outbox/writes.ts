@@ -1,5 +1,6 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { ApiError } from "@/core/apiError";
+import { steadyNow } from "@/core/steadyNow";
 import { fate } from "./fate";
 import type { IntentKeyHolder, WriteKeys } from "./intentKeys";
 import type { SignedIn } from "./keeper";
@@ -31,12 +32,15 @@ type Ports = {
   session(): SignedIn;
   isOnline(): boolean;
   newKeys(): IntentKeyHolder;
+  now?(): number;
 };
 
+const SECOND_TAP = 1000; // milliseconds
+
 /** Each write keeps the session that it started under, its `owner`, to the end. */
-export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }: Ports) {
+export function createWrites({ outbox, sendRequest, session, isOnline, newKeys, now = steadyNow }: Ports) {
   type Sent = { request: WriteRequest; id: string; keys: WriteKeys; owner: SignedIn };
-  const leaving = new Map<string, Promise<WriteResult>>();
+  const leaving = new Map<string, { since: number; result: Promise<WriteResult> }>();
 
   async function send({ request, id, keys, owner }: Sent, headers?: Record<string, string>): Promise<WriteResult> {
     try {
@@ -99,17 +103,18 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys }
     if (requiresOnline) return onlineWrite(request, keys, { about });
     const owner = noted ? noted.owner : session();
     const id = keys.keyFor(request);
-    const same = leaving.get(id); // a second tap: two sends could end in two ways
-    if (same) return same;
     const isNoted = noted?.id === id;
     if (noted && !isNoted) {
       outbox.overDirect(noted.id);
       await outbox.endDirect(noted.id); // the same as one that had no answer: it has that one's key
     }
+    // A second tap: two sends could end in two ways. Whoever presses later doesn't wait for an answer that may be lost.
+    const same = leaving.get(id);
+    if (same && now() - same.since < SECOND_TAP) return same.result;
     const kept = isNoted ? noted.request : undefined;
     const work = () => sendOrQueue({ request, id, keys, owner }, about, kept);
     const result = shown({ request, id, owner }, about, work).finally(() => leaving.delete(id));
-    leaving.set(id, result);
+    leaving.set(id, { since: now(), result });
     return result;
   }
 

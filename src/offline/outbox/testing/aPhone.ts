@@ -103,7 +103,7 @@ export async function aPhone(stored: Record<string, unknown> = {}) {
     loadPrincipal: async () => null,
   });
   const newKeys = (key?: string) => new IntentKeyHolder(() => key ?? newId(), clock.now);
-  const writes = createWrites({ outbox, sendRequest, session, isOnline: () => phone.online, newKeys });
+  const writes = createWrites({ outbox, sendRequest, session, isOnline: () => phone.online, newKeys, now: time.now });
 
   outbox.followSession("ana", null);
   await time.pass(0);
