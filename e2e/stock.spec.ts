@@ -93,6 +93,24 @@ test("a rule that was changed without a network is ordered only by its new quant
   expect((await sent("PATCH", /orderpoints/)).map(({ status }) => status)).toEqual([200]);
 });
 
+test("a rule that one's own change took out of the list isn't offered with its former quantity", async ({
+  page,
+  context,
+}) => {
+  await signIn(page, "gerant", "stock/reappro");
+  const rule = page.getByRole("button", { name: /^Amoxicilline boîte de 100 n° 1321/ }).last();
+  await rule.click();
+  await context.setOffline(true);
+  await page.getByRole("textbox", { name: "À commander" }).fill("0");
+  await press(page, "Enregistrer");
+  await expect(page.getByText(/^Règle gardée/)).toBeVisible();
+  await rule.click();
+  await expect(page.getByRole("textbox", { name: "À commander" })).not.toBeEditable();
+  await context.setOffline(false);
+  await expect(page.getByRole("dialog")).toHaveCount(0);
+  await expect(rule).toHaveCount(0);
+});
+
 test("a product that was seen opens from its code without a network, and back leads to the home", async ({
   page,
   context,

@@ -1,7 +1,7 @@
 import type { QueryKey } from "@tanstack/react-query";
 import Save from "lucide-react-native/icons/save";
 import Truck from "lucide-react-native/icons/truck";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { StockOrderpoint, StockReplenishAnswer } from "@/contract/stock";
 import { ApiError } from "@/core/apiError";
@@ -52,7 +52,13 @@ export function OrderpointSheet({ sheet, rules, ...props }: OrderpointSheetProps
   const [behind, setBehind] = useState<number>();
   if (behind !== opening && !isNewer && unread.some(({ phase }) => phase !== "leaving")) setBehind(opening);
   const current = rules?.find(({ id }) => id === subject?.id);
-  if (behind === opening && !isNewer && !unread.length && current) setNewer({ opening, rule: current });
+  const isRead = behind === opening && !isNewer && !unread.length;
+  if (isRead && current) setNewer({ opening, rule: current });
+  const { onClose } = sheet;
+  const isGone = isRead && !!rules && !current; // with that change there is nothing to order: it left the list
+  useEffect(() => {
+    if (isGone) onClose();
+  }, [isGone, onClose]);
   if (!rule) return null;
   return (
     <Rule
