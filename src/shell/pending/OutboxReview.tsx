@@ -48,7 +48,7 @@ export function OutboxReview({ title }: { title?: string }) {
         visible={isAsking}
         onClose={() => setAsking(false)}
         title={t("dismissTitle")}
-        message={t("dismissBody", { label: asked?.label ?? "" })}
+        message={t(asked && !canRetry(asked) ? "dismissUnknown" : "dismissBody", { label: asked?.label ?? "" })}
         confirmLabel={t("dismiss")}
         tone="danger"
         onConfirm={() => {
