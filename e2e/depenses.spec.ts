@@ -81,7 +81,7 @@ test("an expense whose change waits is not submitted before it", async ({ page, 
   await press(page, "Retour");
   await expect(submit).toHaveText("Soumettre les 4 notes");
   await expect(
-    page.getByRole("button", { name: /^Kilomètres vers le marché.*En attente d'envoi, 2,80/ }),
+    page.getByRole("button", { name: /^Kilomètres vers le marché.*En attente d'envoi, 2,80 \$, ≈ 7 980 FC/ }),
   ).toBeVisible();
   await context.setOffline(false);
   await expect(submit).toHaveText("Soumettre les 5 notes");

@@ -1,6 +1,7 @@
 import { type QueryKey, useQuery } from "@tanstack/react-query";
 import { useTranslations } from "use-intl";
 import type { ExpenseReportSummary, ExpenseSummary } from "@/contract/depenses";
+import { money } from "@/contract/fields";
 import { useDates } from "@/core/dates";
 import {
   openRecord,
@@ -45,17 +46,21 @@ type ExpenseBody = {
 
 /** What a row says of an expense as it was written. */
 function useWritten(space: string) {
-  const money = useExpenseMoney();
+  const amounts = useExpenseMoney();
   const dates = useDates();
   const categories = useQuery(expenseCategories(space)).data;
-  const company = useErpContext(space).data?.company.currency;
+  const company = useErpContext(space).data?.company;
   return (body: unknown) => {
     const expense = body as ExpenseBody;
     const category = categoryOf(categories, { id: expense.categoryId });
+    const { amount, currency } = spentOf(expense, category, company?.currency);
+    const rate = company?.cdfRate;
+    const inDollars =
+      currency === "CDF" && company?.currency === "USD" && rate ? money(amount / rate, "USD") : undefined;
     return {
       title: expense.name ?? "",
       meta: dots(dates.weekday(expense.date), category?.name) || undefined,
-      ...money(spentOf(expense, category, company)),
+      ...amounts(money(amount, currency, rate), inDollars),
     };
   };
 }
@@ -83,7 +88,7 @@ export function useWaitingRows(space: string, list: QueryKey): ExpenseRowData[] 
 
 /** The list's own, with the changes that it doesn't hold yet: beside "saved", the former amount would pass for the new one. */
 export function useExpenseRows(space: string, list: QueryKey): (expenses: ExpenseSummary[]) => ExpenseRowData[] {
-  const money = useExpenseMoney();
+  const amounts = useExpenseMoney();
   const dates = useDates();
   const written = useWritten(space);
   const statusOf = useExpenseStatus();
@@ -98,7 +103,7 @@ export function useExpenseRows(space: string, list: QueryKey): (expenses: Expens
         id: String(id),
         title: name,
         meta: dots(dates.weekday(date), category?.name) || undefined,
-        ...money(amount, companyAmount),
+        ...amounts(amount, companyAmount),
         ...(edit && written(edit.body)),
         status: pending.has(id) ? unreadStatus(pending.get(id)!) : statusOf(state),
         hasReceipt: receipts > 0,
@@ -110,7 +115,7 @@ export function useExpenseRows(space: string, list: QueryKey): (expenses: Expens
 
 export function useReportRows(space: string): (reports: ExpenseReportSummary[]) => ExpenseRowData[] {
   const t = useTranslations("erp.depenses.home");
-  const money = useExpenseMoney();
+  const amounts = useExpenseMoney();
   const statusOf = useReportStatus();
   return (reports) =>
     reports.map(({ id, name, state, employee, expenseCount, total }) => ({
@@ -118,7 +123,7 @@ export function useReportRows(space: string): (reports: ExpenseReportSummary[]) 
       title: employee.name,
       person: employee.name,
       meta: dots(name, t("notes", { count: expenseCount })),
-      ...money(total),
+      ...amounts(total),
       status: statusOf(state),
       open: () => openRecord(space, "report", id),
     }));
