@@ -91,6 +91,17 @@ test("pressed again when the answer has hung for long, a write leaves again, as 
   expect(new Set(sent.map(({ key }) => key)).size).toBe(1);
 });
 
+test("pressed again without a network while its first send hangs, a write can't be cancelled: the space may have it", async () => {
+  const { api, phone, offlineWrite, newKeys, time, snapshot } = await aPhone();
+  api.mockReturnValueOnce(new Promise(() => {}));
+  const keys = newKeys();
+  void offlineWrite(request, { label: "Note", keys });
+  await time.pass(5000);
+  phone.online = false;
+  expect(await heard(offlineWrite(request, { label: "Note", keys }))).toBe("queued");
+  expect(snapshot.get().pending.map(canCancel)).toEqual([false]);
+});
+
 test("a write that perhaps arrived and can't be kept is never called unsent", async () => {
   const { api, phone, offlineWrite } = await aPhone();
   api.mockImplementation(async () => {

@@ -112,17 +112,22 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys, 
     const same = leaving.get(id);
     if (same && now() - same.since < SECOND_TAP) return same.result;
     const kept = isNoted ? noted.request : undefined;
-    const work = () => sendOrQueue({ request, id, keys, owner }, about, kept);
+    const work = () => sendOrQueue({ request, id, keys, owner }, about, kept, !!same);
     const result = shown({ request, id, owner }, about, work).finally(() => leaving.delete(id));
     leaving.set(id, { since: now(), result });
     return result;
   }
 
-  /** `noted`: the request as it is on the phone already. */
-  async function sendOrQueue(write: Sent, about: About, noted?: WriteRequest): Promise<WriteResult> {
+  /** `noted`: the request as it is on the phone already. `maybeSent`: an earlier press has had no answer yet. */
+  async function sendOrQueue(
+    write: Sent,
+    about: About,
+    noted: WriteRequest | undefined,
+    maybeSent: boolean,
+  ): Promise<WriteResult> {
     const { request, id, keys, owner } = write;
     const mayLeave = isOnline() && (await outbox.isQueueEmpty(owner, request));
-    if (!mayLeave) return queue({ id, request: noted ?? request, ...about }, keys, owner);
+    if (!mayLeave) return queue({ id, request: noted ?? request, maybeSent, ...about }, keys, owner);
 
     const kept = noted ?? (await outbox.beginDirect({ id, mode: "queue", request, ...about }, owner));
     try {
