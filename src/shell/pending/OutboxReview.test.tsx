@@ -48,6 +48,8 @@ test.each([
   expect(screen.getByText("À revoir")).toBeOnTheScreen();
   const labels = screen.queryAllByRole("button").map(({ props }) => props.accessibilityLabel);
   expect(labels).toEqual(actions);
+  const saysRefused = screen.queryByText(/ont été refusés/) !== null;
+  expect(saysRefused).toBe(labels.includes("Renvoyer")); // the space may have made what can't be sent again
   if (note) expect(screen.getByText(note)).toBeOnTheScreen();
   else expect(screen.queryByText(/Argent déjà encaissé/)).toBeNull();
 });

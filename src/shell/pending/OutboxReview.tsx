@@ -26,7 +26,7 @@ export function OutboxReview({ title }: { title?: string }) {
   return (
     <>
       {failed.length + sales.length > 0 && (
-        <Section title={title ?? t("title")} description={failed.length ? t("lead") : undefined}>
+        <Section title={title ?? t("title")} description={failed.some(canRetry) ? t("lead") : undefined}>
           {sales.map(({ id, label, request: { path }, outcome: { error, at } }) => (
             <ReviewItem
               key={id}
