@@ -1,6 +1,6 @@
 import { signIn as signInApi } from "../local-platform/client";
 import { isKept, press, signIn, typeCode, typeInto, untilKept } from "./app";
-import { controls, expect, type Page, test } from "./test";
+import { controls, expect, type Locator, type Page, test } from "./test";
 
 const sent = async (method: string, path: RegExp) =>
   (await controls.log()).filter((entry) => entry.method === method && path.test(entry.path));
@@ -69,18 +69,24 @@ test("what is missing is ordered once, although the answer is lost", async ({ pa
   expect(answers.filter((status) => status === 200)).toHaveLength(1);
 });
 
+/** Sets what an open reorder rule orders, and opens it again while that waits. */
+async function changeOffline(page: Page, rule: Locator, toOrder: string): Promise<void> {
+  const field = page.getByRole("textbox", { name: "À commander" });
+  await page.context().setOffline(true);
+  await field.fill(toOrder);
+  await press(page, "Enregistrer");
+  await expect(page.getByText(/^Règle gardée/)).toBeVisible();
+  await rule.click();
+  await expect(field).not.toBeEditable();
+}
+
 test("a rule that was changed without a network is ordered only by its new quantity", async ({ page, context }) => {
   await signIn(page, "gerant", "stock/reappro");
   const rule = page.getByRole("button", { name: /^Amoxicilline boîte de 100 n° 1321/ }).last();
   await rule.click();
   await page.getByRole("textbox", { name: "À commander" }).fill("");
   await expect(page.getByRole("button", { name: "Enregistrer" })).toBeDisabled();
-  await context.setOffline(true);
-  await page.getByRole("textbox", { name: "À commander" }).fill("7");
-  await press(page, "Enregistrer");
-  await expect(page.getByText(/^Règle gardée/)).toBeVisible();
-  await rule.click();
-  await expect(page.getByRole("textbox", { name: "À commander" })).not.toBeEditable();
+  await changeOffline(page, rule, "7");
   await expect(page.getByRole("button", { name: /^Commander \d+ Unité/ })).toHaveCount(0);
 
   await context.setOffline(false);
@@ -100,12 +106,7 @@ test("a rule that one's own change took out of the list isn't offered with its f
   await signIn(page, "gerant", "stock/reappro");
   const rule = page.getByRole("button", { name: /^Amoxicilline boîte de 100 n° 1321/ }).last();
   await rule.click();
-  await context.setOffline(true);
-  await page.getByRole("textbox", { name: "À commander" }).fill("0");
-  await press(page, "Enregistrer");
-  await expect(page.getByText(/^Règle gardée/)).toBeVisible();
-  await rule.click();
-  await expect(page.getByRole("textbox", { name: "À commander" })).not.toBeEditable();
+  await changeOffline(page, rule, "0");
   await context.setOffline(false);
   await expect(page.getByRole("dialog")).toHaveCount(0);
   await expect(rule).toHaveCount(0);

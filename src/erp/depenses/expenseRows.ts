@@ -6,6 +6,7 @@ import { useDates } from "@/core/dates";
 import {
   openRecord,
   type Phase,
+  priceIn,
   type Status,
   useErpContext,
   useLookupAll,
@@ -53,14 +54,15 @@ function useWritten(space: string) {
   return (body: unknown) => {
     const expense = body as ExpenseBody;
     const category = categoryOf(categories, { id: expense.categoryId });
-    const { amount, currency } = spentOf(expense, category, company?.currency);
-    const rate = company?.cdfRate;
-    const inDollars =
-      currency === "CDF" && company?.currency === "USD" && rate ? money(amount / rate, "USD") : undefined;
+    const spent = spentOf(expense, category, company?.currency);
+    const worth = company && priceIn(company.currency, spent, company.cdfRate);
     return {
       title: expense.name ?? "",
       meta: dots(dates.weekday(expense.date), category?.name) || undefined,
-      ...amounts(money(amount, currency, rate), inDollars),
+      ...amounts(
+        money(spent.amount, spent.currency, company?.cdfRate),
+        worth ? money(worth, company.currency) : undefined,
+      ),
     };
   };
 }

@@ -24,7 +24,7 @@ export {
 export { KeepTyped } from "./form/KeepTyped";
 export { type EditorLine, estimateLines, type LineProduct, storedLine, toLineInputs } from "./lines/lineValues";
 export type { ProductSource } from "./lines/products";
-export { linesIn, purchaseProducts } from "./lines/purchaseProducts";
+export { linesIn, priceIn, purchaseProducts } from "./lines/purchaseProducts";
 export { useSalesCatalog } from "./lines/useSalesCatalog";
 export { useVendorPrices } from "./lines/useVendorPrices";
 export { BoardScreen } from "./list/BoardScreen";

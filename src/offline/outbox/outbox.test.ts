@@ -41,7 +41,8 @@ test("what waited or was on its way in records whose text is damaged is named as
   await before.beginDirect({ id: "sale", mode: "online", request, label: "Vente · 9,70 $" });
   before.phone.online = false;
   await before.enqueue({ request, label: "Vente · 15,30 $", kind: "caisse_sale" });
-  await before.enqueue({ request, label: "Note" });
+  const { id } = await before.enqueue({ request, label: "Note" });
+  await before.beginDirect({ id, mode: "queue", request, label: "Note" }); // for a moment it is in both
   const damaged = (key: string) => ({ [key]: JSON.stringify(before.stored(key)).slice(0, -20) });
   const { enqueue, snapshot, sent, stored, time } = await aPhone({
     ...damaged("tembra.outbox.ana"),

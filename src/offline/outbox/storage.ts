@@ -69,7 +69,7 @@ export function createRecords(store: Store, now: () => number) {
     }));
     let cutOff: OutboxItem[] = []; // were on their way, and nothing else tells
     const journal = await read<JournalEntry[]>(journalKey(key), emptyBox.journal, (damaged) => {
-      cutOff = namedIn(damaged, now()).filter(({ id }) => !has(queue.pending, id));
+      cutOff = namedIn(damaged, now()).filter(({ id }) => !has([...queue.pending, ...queue.failed], id));
       return emptyBox.journal;
     });
     const marks = Object.entries(await read(sentKey(key), sent));
