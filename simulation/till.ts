@@ -3,8 +3,9 @@ import { ApiError } from "@/core/apiError";
 import type { Clock } from "@/core/async";
 import type { SignOutNotice } from "@/core/auth/session";
 import { cartKey, toOrderLines } from "@/erp/caisse/cart/cart";
+import { cartOfScope } from "@/erp/caisse/cart/cartsKey";
 import { createCarts } from "@/erp/caisse/cart/createCarts";
-import { createSaleOutcome, doneSalesOf, pendingSaleOf, saleScope } from "@/erp/caisse/cart/createSaleOutcome";
+import { createSaleOutcome, formerSalesOf, saleScope } from "@/erp/caisse/cart/createSaleOutcome";
 import { createCommit } from "@/erp/caisse/offline/createCommit";
 import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import type { Outbox } from "@/offline/outbox/outbox";
@@ -37,7 +38,7 @@ export const reasonOf = (failure: unknown): string =>
 
 /**
  * A cashier at one counter. Sale n is a cart with product n. It is charged until the app says that it is made, exactly as
- * far as it can tell, and the cashier looks into the space when the app can't.
+ * far as it can tell, and the cashier looks into the space when the app can't. Meanwhile the next customers are served.
  */
 export function createTill(ports: Ports) {
   const { outbox, store, clock, writes, newKeys, newId, isOnline, isReady, chance, isInSpace, newSale, request, hear } =
@@ -47,7 +48,7 @@ export function createTill(ports: Ports) {
     outbox: { outboxKey: outbox.outboxKey, getOutbox: outbox.snapshot.get, wasSentLocked: outbox.wasSentLocked },
     clock,
   });
-  const { cart, getCart, cartsReady, cartsOwner } = carts;
+  const { cart, getCart, cartInHand, cartsReady, cartsOwner } = carts;
   const { applySaleOutcome, closeSale, releaseCart, confirmVerified } = createSaleOutcome({ outbox, carts });
   const commit = createCommit({
     carts,
@@ -73,40 +74,40 @@ export function createTill(ports: Ports) {
   const inflight = () => outbox.snapshot.get().inflight;
   const saleIn = ({ request: { body } }: JournalEntry) => (body as { n: number }).n;
 
-  /** What a screen of this cart does with a sale that ended in the background. */
+  /** What the sale screen does with a sale that ended in the background. */
   async function applyOutcome(entry: JournalEntry): Promise<void> {
-    const result = await applySaleOutcome(entry, COUNTER);
+    const result = await applySaleOutcome(entry, cartOfScope(entry.scope!));
     if (result) hear(saleIn(entry), result === "refused" ? "refused" : "made", entry.id);
   }
 
   async function verify(entry: JournalEntry): Promise<void> {
     const n = saleIn(entry);
+    const key = cartOfScope(entry.scope!);
     const isMade = isInSpace(n, true);
     hear(n, isMade ? "made" : "refused", entry.id);
     await confirmVerified(entry, keys);
-    cart.setLocked(COUNTER, false);
-    if (isMade && getCart(COUNTER).lines[0]?.productId === n) cart.clear(COUNTER);
+    if (isMade && getCart(key).lines[0]?.productId === n) cart.clear(key);
   }
 
-  async function chargeOnline(n: number): Promise<void> {
-    const journal = { label: `#${n}`, scope: saleScope(COUNTER) };
+  async function chargeOnline(key: string, n: number): Promise<void> {
+    const journal = { label: `#${n}`, scope: saleScope(key) };
     const { body, ...sale } = request(n);
-    const order = { ...(body as object), lines: toOrderLines(getCart(COUNTER)), partnerId: null, orderId: null };
-    cart.setLocked(COUNTER, true);
+    const order = { ...(body as object), lines: toOrderLines(getCart(key)), partnerId: null, orderId: null };
+    cart.setLocked(key, true);
     try {
       const result = await writes.onlineWrite({ ...sale, body: order }, keys, { journal });
       hear(n, result.status, result.id);
-      await closeSale(COUNTER, result.id);
+      await closeSale(key, result.id);
     } catch (failure) {
       hear(n, reasonOf(failure));
     }
-    releaseCart(COUNTER);
+    releaseCart(key);
   }
 
-  async function chargeOffline(n: number): Promise<void> {
+  async function chargeOffline(key: string, n: number): Promise<void> {
     const clientKey = newId();
     const body = { ...(request(n).body as object), clientKey } as unknown as Parameters<typeof commit>[2];
-    await commit(SHOP, COUNTER, body, `#${n}`).then(
+    await commit(SHOP, key, body, `#${n}`).then(
       () => hear(n, "queued", clientKey),
       (failure) => hear(n, reasonOf(failure)),
     );
@@ -114,26 +115,26 @@ export function createTill(ports: Ports) {
 
   async function sell(): Promise<void> {
     if (!isMine()) return;
-    const done = doneSalesOf(inflight(), COUNTER);
+    const { done, pending } = formerSalesOf(inflight(), COUNTER);
     for (const entry of done) await applyOutcome(entry);
-    const pending = pendingSaleOf(inflight(), COUNTER);
-    cart.setLocked(COUNTER, !!pending);
-    if (pending?.state === "unknown") await verify(pending.entry);
-    if (done.length || pending || !isMine()) return;
+    for (const { entry, state } of pending) if (state === "unknown") await verify(entry);
+    if (done.length || !isMine()) return;
 
-    const { queuedSale, held, lines } = getCart(COUNTER);
+    const key = cartInHand(COUNTER);
+    cart.setLocked(key, false);
+    const { queuedSale, held, lines } = getCart(key);
     if (queuedSale && held) {
       const isThere = isInSpace(held.lines[0]!.productId, true);
-      return isThere ? cart.clear(COUNTER) : cart.restore(COUNTER, held);
+      return isThere ? cart.clear(key) : cart.restore(key, held);
     }
     let n = lines[0]?.productId;
-    if (n && isInSpace(n, false)) return cart.clear(COUNTER);
+    if (n && isInSpace(n, false)) return cart.clear(key);
     if (!n) {
       n = newSale();
-      cart.add(COUNTER, { id: n, name: `#${n}`, price: 1 });
+      cart.add(key, { id: n, name: `#${n}`, price: 1 });
     }
     if (chance(0.3)) keys = newKeys(); // the payment screen was opened anew
-    await (isOnline() ? chargeOnline(n) : chargeOffline(n));
+    await (isOnline() ? chargeOnline(key, n) : chargeOffline(key, n));
   }
 
   return {

@@ -9,8 +9,7 @@ import { queryClient } from "@/offline/queryClient";
 import { toast } from "@/ui/toast";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
-import { cartKey } from "../cart/cart";
-import { isCartLocked, isCartMarked, saleInHand } from "../cart/carts";
+import { isCartLocked, isCartMarked, saleInHand, useCartInHand } from "../cart/carts";
 import { tillPath, useCaisseArticleForm, useCaisseConfig } from "../data";
 import { success } from "../haptics";
 import { showInCatalog } from "../requests";
@@ -47,7 +46,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
   const [unpriced, setUnpriced] = useState<CaisseProduct>(); // made, and sold at a price still to be typed
   const [typedPrice, setTypedPrice] = useState<number | null>(null);
   const sells = vendre === "1";
-  const cart = cartKey(space, configId, tableId);
+  const cart = useCartInHand(space, configId, tableId);
   const [isInHand] = useState(() => saleInHand(cart));
   const catalog = caisseKeys.catalog(space, configId);
   const currency = form.currency || config.currency;

@@ -7,21 +7,36 @@ import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { Button } from "@/ui/Button";
 import { caisseHref } from "../caisseHref";
 import { Notice } from "../Notice";
+import { isAtCounter } from "./cart";
+import { cartOfScope } from "./cartsKey";
 import { confirmVerified, type PendingSale } from "./saleOutcome";
+import { useSaleAmount } from "./useSaleAmount";
 
 type PendingSaleNoticeProps = {
   sale: PendingSale;
   space: string;
   configId: number;
   keys?: IntentKeyHolder; // of the screen that charges: the next sale must not go under this one's key
+  onNext?(): void; // to the next customer, who has another cart
 };
 
 /** The cart's sale has no outcome yet, or none that the space can tell. */
-export function PendingSaleNotice({ sale, space, configId, keys }: PendingSaleNoticeProps) {
+export function PendingSaleNotice({ sale, space, configId, keys, onNext }: PendingSaleNoticeProps) {
   const t = useTranslations("erp.caisse.payment");
+  const ticket = useTranslations("erp.caisse.ticket");
+  const amount = useSaleAmount(space, configId)(sale.entry);
+  const isCounter = isAtCounter(cartOfScope(sale.entry.scope ?? ""));
   const { online } = useConnectivity();
   const [isBusy, setBusy] = useState(false);
-  if (sale.state === "sending") return <Notice tone="info">{t(online ? "inflight" : "inflightOffline")}</Notice>;
+  if (sale.state === "sending")
+    return (
+      <Notice
+        tone="info"
+        action={onNext && <Button label={ticket("newSale")} variant="neutral" size="md" onPress={onNext} />}
+      >
+        {isCounter ? t("formerInflight", { amount }) : t(online ? "inflight" : "inflightOffline")}
+      </Notice>
+    );
 
   const confirm = async () => {
     setBusy(true);
@@ -43,7 +58,7 @@ export function PendingSaleNotice({ sale, space, configId, keys }: PendingSaleNo
         </View>
       }
     >
-      {t("unknown")}
+      {isCounter ? t("formerUnknown", { amount }) : t("unknown")}
     </Notice>
   );
 }

@@ -20,6 +20,7 @@ export type CaisseCart = {
   customerCount: number;
   kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
   sent?: string; // its print when it last left: where nobody can say whether it arrived, the draft shows it
+  returned?: true; // its sale was refused or let go, after it was left
   queuedSale?: string; // the key of the offline sale that the cart is just becoming
   held?: CaisseCart; // with it: the cart as it was
 };
@@ -28,9 +29,15 @@ export type CartProduct = { id: number; name: string; price: number };
 export const EMPTY_CART: CaisseCart = { lines: [], partner: null, tableId: null, orderId: null, customerCount: 0 };
 const SAME_PRICE = 0.005;
 
-/** One cart for each register and table, or its counter. */
+const COUNTER = "comptoir";
+/** One cart for each register and table, or the first of its counter. */
 export const cartKey = (space: string, config: number, table?: number | null): string =>
-  `${space}:${config}:${table ?? "comptoir"}`;
+  `${space}:${config}:${table ?? COUNTER}`;
+/** The counter has further carts, see `createCartInHand`. */
+export const nextCartKey = (place: string, number: number): string => `${place}:${number}`;
+/** The table or counter of a cart, by the key of its first. */
+export const placeOf = (key: string): string => key.split(":").slice(0, 3).join(":");
+export const isAtCounter = (key: string): boolean => placeOf(key).endsWith(`:${COUNTER}`);
 
 export const lineOf = (cart: CaisseCart, productId: number) => cart.lines.find((line) => line.productId === productId);
 export const cartCount = ({ lines }: CaisseCart): number => lines.reduce((sum, { qty }) => sum + qty, 0);

@@ -1,10 +1,10 @@
-import { useSyncExternalStore } from "react";
+import { useState, useSyncExternalStore } from "react";
 import { AppState } from "react-native";
 import { phoneClock } from "@/core/async";
 import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
 import { getOutbox, outboxKey, subscribeOutbox, wasSentLocked } from "@/offline/outbox/phoneOutbox";
-import { type CaisseCart, cartQty } from "./cart";
+import { type CaisseCart, cartKey, cartQty, placeOf } from "./cart";
 import { createCarts } from "./createCarts";
 
 /** The app's carts. They load with the first screen that sells, and follow the outbox from then on. */
@@ -20,6 +20,7 @@ export const {
   followCart,
   cartsReady,
   cartsOwner,
+  cartInHand,
   saleOf,
   saleInHand,
   isCartLocked,
@@ -47,15 +48,32 @@ AppState.addEventListener("change", (state) => {
 
 const ANY = ""; // no cart's key: followed for what concerns them all
 
-/** Loaded, for the person who is signed in now. */
-export function useCartsReady(): boolean {
-  const subscribe = (changed: () => void) => {
-    const stops = [carts.followCart(ANY, changed), subscribeOutbox(changed)];
-    return () => {
-      for (const stop of stops) stop();
-    };
+/** What concerns a cart, and the outbox. */
+const followBoth = (key: string) => (changed: () => void) => {
+  const stops = [carts.followCart(key, changed), subscribeOutbox(changed)];
+  return () => {
+    for (const stop of stops) stop();
   };
-  return useSyncExternalStore(subscribe, () => cartsReady() && getOutbox().ready);
+};
+
+/** Loaded, for the person who is signed in now. */
+export const useCartsReady = (): boolean =>
+  useSyncExternalStore(followBoth(ANY), () => cartsReady() && getOutbox().ready);
+
+/** The key of the cart that a table or the counter sells into now. */
+export function useCartInHand(space: string, configId: number, tableId: number | null): string {
+  const place = cartKey(space, configId, tableId);
+  return useSyncExternalStore(followBoth(place), () => cartInHand(place));
+}
+
+/** The one that was in hand as the screen opened: it stays the screen's, whichever comes into hand meanwhile. */
+export function useOpenedCart(space: string, configId: number, tableId: number | null): string {
+  const isReady = useCartsReady();
+  const now = useCartInHand(space, configId, tableId);
+  const [opened, setOpened] = useState<string>();
+  const isMine = opened !== undefined && placeOf(opened) === placeOf(now);
+  if (isReady && !isMine) setOpened(now);
+  return isMine ? opened : now;
 }
 
 export function useCart(key: string): CaisseCart {

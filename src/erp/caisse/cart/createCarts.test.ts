@@ -1,5 +1,6 @@
 import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
 import type { CaisseOfflineOrder } from "@/contract/caisseOffline";
+import type { JournalEntry } from "@/offline/outbox/records";
 import type { Store } from "@/offline/outbox/storage";
 import { createTime } from "@/offline/outbox/testing/time";
 import { createCommit } from "../offline/createCommit";
@@ -24,7 +25,13 @@ async function aTill(stored: Record<string, unknown> = {}, isUnreadable = false,
     [RECORD, stored],
     ["tembra.outboxDirect.ana", journal],
   ]);
-  const phone = { key: "ana" as string | null, writes: 0, refuses: false, isUnreadable };
+  const phone = {
+    key: "ana" as string | null,
+    writes: 0,
+    refuses: false,
+    isUnreadable,
+    inflight: [] as JournalEntry[],
+  };
   const carts = createCarts({
     store: {
       async readJSON(key) {
@@ -40,7 +47,7 @@ async function aTill(stored: Record<string, unknown> = {}, isUnreadable = false,
     },
     outbox: {
       outboxKey: () => phone.key,
-      getOutbox: () => ({ ready: true, pending: [], failed: [] }),
+      getOutbox: () => ({ ready: true, pending: [], failed: [], inflight: phone.inflight }),
       wasSentLocked: () => false,
     },
     clock: time,

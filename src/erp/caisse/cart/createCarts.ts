@@ -11,6 +11,7 @@ import {
   EMPTY_CART,
   guestsOf,
   isBlank,
+  placeOf,
   withLine,
   withListPrices,
   withoutMark,
@@ -19,6 +20,7 @@ import {
 } from "./cart";
 import { cartOfOrder, type ListPrices } from "./cartOfOrder";
 import { cartsKeyOf } from "./cartsKey";
+import { createCartInHand } from "./createCartInHand";
 import { eraseCarts, readCarts } from "./eraseCarts";
 import { mergedCart } from "./mergedCart";
 
@@ -26,12 +28,12 @@ type Ports = {
   store: Store;
   outbox: {
     outboxKey(): string | null;
-    getOutbox(): Pick<OutboxSnapshot, "ready" | "pending" | "failed">;
+    getOutbox(): Pick<OutboxSnapshot, "ready" | "pending" | "failed" | "inflight">;
     wasSentLocked(id: string): boolean;
   };
   clock: Clock;
 };
-type Kept = { cart: CaisseCart; at: number }; // at: its last change
+type Kept = { cart: CaisseCart; at: number; inHand?: boolean }; // at: its last change
 
 export const CART_MAX_AGE = 7 * 86_400_000;
 const SAVE_DELAY = 250;
@@ -61,6 +63,11 @@ export function createCarts({ store, outbox, clock }: Ports) {
 
   const newLineKey = () => `l${++lastLine}`;
   const getCart = (key: string): CaisseCart => carts.get(key)?.cart ?? EMPTY_CART;
+  const { cartInHand, isInHand, takeInHand, forgetHands } = createCartInHand({
+    keys: () => [...carts.keys()],
+    getCart,
+    inflight: () => outbox.getOutbox().inflight,
+  });
   const tell = (key: string) => {
     for (const follow of [...(followers.get(key) ?? [])]) follow();
   };
@@ -87,6 +94,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     else carts.delete(key);
     touched.add(key);
     tell(key);
+    if (key !== placeOf(key)) tell(placeOf(key)); // another cart may come into hand there
     schedule();
   }
 
@@ -103,7 +111,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
     disarm();
     const key = owner;
     if (!key || !isLoaded) return false;
-    const record = Object.fromEntries([...carts].filter(([, { cart }]) => !isBlank(cart)));
+    const filled = [...carts].filter(([, { cart }]) => !isBlank(cart));
+    const record = Object.fromEntries(filled.map(([key, kept]) => [key, { ...kept, inHand: isInHand(key) }]));
     try {
       await inTurn(() => store.putJSON(cartsKeyOf(key), record));
     } catch {
@@ -122,6 +131,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     isLoaded = false;
     carts = new Map();
     touched.clear();
+    forgetHands();
     for (const hear of [...savings]) hear(false);
     tellAll();
   }
@@ -144,6 +154,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
       if (touched.has(place) && !kept.cart.queuedSale) continue; // half a sale goes before a cart changed meanwhile
       carts.set(place, isOld ? { ...kept, at: now } : kept); // refused, it stays as a cart like any other
       if (isOld) touched.add(place);
+      if (kept.inHand) takeInHand(place);
       const { lines, held } = kept.cart;
       lastLine = Math.max(lastLine, ...[...lines, ...(held?.lines ?? [])].map(numberOf));
     }
@@ -228,6 +239,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
     noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
     /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */
     forgetSent: (key: string, earlier?: string) => put(key, { ...getCart(key), sent: earlier }),
+    /** Its sale isn't made after all, or somebody has looked: it can be charged again. */
+    giveBack: (key: string) => put(key, { ...getCart(key), sent: undefined, returned: true }),
     setLocked(key: string, isOn: boolean): void {
       if (isOn) locked.add(key);
       else locked.delete(key);
@@ -239,11 +252,12 @@ export function createCarts({ store, outbox, clock }: Ports) {
     getCart,
     cartsReady: () => isLoaded,
     cartsOwner: () => owner,
+    cartInHand,
     saleOf,
     /** For what the space answers late. False: the cart is the next customer's by now, or another order's. */
     saleInHand(key: string): () => boolean {
       const [sale, { orderId }] = [saleOf(key), getCart(key)];
-      return () => saleOf(key) === sale && getCart(key).orderId === orderId;
+      return () => isInHand(key) && saleOf(key) === sale && getCart(key).orderId === orderId;
     },
     isCartLocked,
     isCartMarked,

@@ -2,8 +2,8 @@ import type { CaisseOrderInput } from "@/contract/caisse";
 import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import type { Outbox } from "@/offline/outbox/outbox";
 import type { JournalEntry } from "@/offline/outbox/records";
-import { toOrderLines } from "./cart";
-import { saleScope } from "./cartsKey";
+import { placeOf, toOrderLines } from "./cart";
+import { cartOfScope, saleScope } from "./cartsKey";
 import type { createCarts } from "./createCarts";
 
 export { saleScope };
@@ -19,10 +19,19 @@ export type SaleResult = "closed" | "kept" | "changed" | "refused" | "unknown";
 export const isUnknownSale = ({ outcome }: JournalEntry): boolean =>
   outcome?.status === "failed" && outcome.error.code === "idempotency_write_unknown";
 
+const isPending = (entry: JournalEntry): boolean => !entry.outcome || isUnknownSale(entry);
+const asPending = (entry: JournalEntry): PendingSale => ({ entry, state: entry.outcome ? "unknown" : "sending" });
+
 export function pendingSaleOf(inflight: JournalEntry[], cartKey: string): PendingSale | null {
   const scope = saleScope(cartKey);
-  const entry = inflight.find((each) => each.scope === scope && (!each.outcome || isUnknownSale(each)));
-  return entry ? { entry, state: entry.outcome ? "unknown" : "sending" } : null;
+  const entry = inflight.find((each) => each.scope === scope && isPending(each));
+  return entry ? asPending(entry) : null;
+}
+
+/** The sales of a counter that were left without an answer: its next customers have other carts. */
+export function formerSalesOf(inflight: JournalEntry[], counter: string) {
+  const left = inflight.filter(({ scope, live }) => scope && !live && placeOf(cartOfScope(scope)) === counter);
+  return { pending: left.filter(isPending).map(asPending), done: left.filter((entry) => !isPending(entry)) };
 }
 
 /** Usually one. More when the phone refused to store what became of the one before. */
@@ -30,6 +39,13 @@ export function doneSalesOf(inflight: JournalEntry[], cartKey: string): JournalE
   const scope = saleScope(cartKey);
   return inflight.filter((each) => each.scope === scope && each.outcome && !isUnknownSale(each));
 }
+
+/** A sale of this cart, or of its order in another one, has no outcome yet or wasn't applied. */
+export const isOnItsWay = (inflight: JournalEntry[], cartKey: string, orderId: number): boolean =>
+  inflight.some(
+    ({ scope, request }) =>
+      scope === saleScope(cartKey) || (!!scope && !!orderId && (request.body as CaisseOrderInput).orderId === orderId),
+  );
 
 type Ports = {
   outbox: Pick<Outbox, "snapshot" | "endDirect" | "leaveDirect" | "flushDirect" | "claimDirectOutcome">;
@@ -88,7 +104,7 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     if (!claimed) return undefined;
     const { id, outcome, request } = claimed;
     if (outcome?.status === "failed") {
-      cart.forgetSent(cartKey);
+      cart.giveBack(cartKey);
       void endDirect(id); // the cashier hears of it before it is forgotten
       return "refused";
     }
@@ -99,8 +115,9 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
   }
 
   /** The cashier has looked into the space. What is charged next is a new sale, under a new key. */
-  async function confirmVerified({ id }: JournalEntry, keys?: IntentKeyHolder): Promise<void> {
+  async function confirmVerified({ id, scope }: JournalEntry, keys?: IntentKeyHolder): Promise<void> {
     keys?.forget();
+    if (scope) cart.giveBack(cartOfScope(scope));
     await endDirect(id);
   }
 

@@ -4,6 +4,8 @@ import { createSaleOutcome } from "./createSaleOutcome";
 
 export {
   doneSalesOf,
+  formerSalesOf,
+  isOnItsWay,
   isUnknownSale,
   type PendingSale,
   pendingSaleOf,

@@ -25,7 +25,7 @@ import { colors, ICON_STROKE, iconSize, spacing } from "@/ui/theme";
 import { toast } from "@/ui/toast";
 import { caisseHref } from "../caisseHref";
 import { cartKey } from "../cart/cart";
-import { cart, getCart, useCartsReady } from "../cart/carts";
+import { cart, cartInHand, getCart, useCartsReady } from "../cart/carts";
 import { useCaisseOrder } from "../data";
 import { cancelDraft, refreshCaisse, ticketPath } from "../requests";
 import { useCaisseError } from "../useCaisseError";
@@ -55,7 +55,7 @@ export function TicketScreen() {
     // Also after a failure: the answer alone may have been lost.
     await cancelDraft(space, order.id, keys).finally(() => void refreshCaisse(queryClient, space));
     if (asked.isOver()) return;
-    const key = cartKey(space, configId, order.table?.id);
+    const key = cartInHand(cartKey(space, configId, order.table?.id));
     if (getCart(key).orderId === order.id) cart.reset(key, order.table?.id ?? null);
     toast.show({ message: t("cancelled"), tone: "success" });
     asked.whenInFront(leave);

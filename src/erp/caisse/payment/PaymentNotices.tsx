@@ -1,12 +1,17 @@
+import { router } from "expo-router";
 import { useTranslations } from "use-intl";
 import { useConnectivity } from "@/offline/connectivity";
 import type { IntentKeyHolder } from "@/offline/outbox/intentKeys";
 import { Button } from "@/ui/Button";
+import { caisseHref } from "../caisseHref";
 import { PendingSaleNotice } from "../cart/PendingSaleNotice";
 import { Notice } from "../Notice";
 import type { PaymentFormProps } from "./PaymentForm";
 
-type PaymentNoticesProps = Pick<PaymentFormProps, "space" | "configId" | "pending" | "isSending" | "sellsOffline"> & {
+type PaymentNoticesProps = Pick<
+  PaymentFormProps,
+  "space" | "configId" | "tableId" | "pending" | "isSending" | "sellsOffline"
+> & {
   keys: IntentKeyHolder;
   needsCustomer: boolean;
   isChangeShort: boolean;
@@ -16,14 +21,22 @@ type PaymentNoticesProps = Pick<PaymentFormProps, "space" | "configId" | "pendin
 
 /** Why the cart can't be charged as it stands. */
 export function PaymentNotices(props: PaymentNoticesProps) {
-  const { space, configId, pending, isSending, sellsOffline, keys, needsCustomer, isChangeShort, failure } = props;
+  const { space, configId, tableId, pending, isSending, sellsOffline, keys, needsCustomer, isChangeShort, failure } =
+    props;
   const t = useTranslations("erp.caisse.payment");
   const choose = useTranslations("erp.caisse.cart")("chooseCustomer");
   const { online } = useConnectivity();
+  const next = () => router.dismissTo(caisseHref.sale(space, configId)); // this sale's screens go
   return (
     <>
       {pending && !(isSending && online) ? (
-        <PendingSaleNotice sale={pending} space={space} configId={configId} keys={keys} />
+        <PendingSaleNotice
+          sale={pending}
+          space={space}
+          configId={configId}
+          keys={keys}
+          onNext={tableId === null ? next : undefined}
+        />
       ) : (
         !(online || isSending) && <Notice>{t(sellsOffline ? "offlineCashOnly" : "offline")}</Notice>
       )}

@@ -10,8 +10,8 @@ import { OfflineBanner } from "@/ui/OfflineBanner";
 import { goBack, Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
-import { type CaisseCart, cartKey } from "../cart/cart";
-import { cart, useCart } from "../cart/carts";
+import type { CaisseCart } from "../cart/cart";
+import { cart, useCart, useCartInHand } from "../cart/carts";
 import { useCaisseCustomers } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
 
@@ -21,7 +21,7 @@ const SEARCH_DELAY = 250;
 export function CustomersScreen() {
   const t = useTranslations("erp.caisse.customers");
   const { space, configId, tableId } = useCaisseParams();
-  const key = cartKey(space, configId, tableId);
+  const key = useCartInHand(space, configId, tableId);
   const { partner } = useCart(key);
   const { online } = useConnectivity(); // the phone's own customers have no numbers
   const [search, setSearch] = useState("");

@@ -62,7 +62,7 @@ export function ProductGrid(props: ProductGridProps) {
       numColumns={COLUMNS}
       estimatedItemSize={height}
       getFixedItemSize={() => height} // a list that measures its tiles while the header grows can end in a loop
-      extraData={!!token} // the first tiles are drawn before it is known, and then lack their pictures
+      extraData={`${cartKey} ${!!token}`} // the first tiles are drawn before the token is known, and then lack their pictures
       renderItem={({ item: { id, name, price, askPrice, imageUrl } }) => (
         <View style={[styles.cell, { height }]}>
           <ProductCell

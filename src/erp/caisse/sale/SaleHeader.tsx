@@ -15,6 +15,7 @@ import { Notice } from "../Notice";
 import { InterruptedSale } from "../offline/InterruptedSale";
 import { useBlockText } from "../offline/useBlockText";
 import { useOfflineSaleCheck } from "../offline/useOfflineSaleCheck";
+import { FormerSales } from "./FormerSales";
 import { leaveTable } from "./leaveTable";
 import type { OrderOpening } from "./useOpenOrder";
 import type { Till } from "./useTill";
@@ -32,7 +33,7 @@ type SaleHeaderProps = {
 export function SaleHeader({ till, opening, search, onSearch, onScan, short }: SaleHeaderProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
-  const { space, configId, cartKey, config, catalog, isOpen, pending } = till;
+  const { space, configId, tableId, cartKey, config, catalog, isOpen, pending } = till;
   const cart = useCart(cartKey);
   useOpeningElsewhere(space, configId, !!config && !isOpen);
   return (
@@ -44,7 +45,9 @@ export function SaleHeader({ till, opening, search, onSearch, onScan, short }: S
           offline={isOpen && config ? <OfflineNote space={space} config={config} cartKey={cartKey} /> : undefined}
         />
       )}
-      {pending && <PendingSaleNotice sale={pending} space={space} configId={configId} />}
+      {tableId === null
+        ? !short && <FormerSales till={till} />
+        : pending && <PendingSaleNotice sale={pending} space={space} configId={configId} />}
       {cart.queuedSale && !isQueuedSaleCommitting(cartKey) && (
         <InterruptedSale space={space} cartKey={cartKey} sale={cart} />
       )}

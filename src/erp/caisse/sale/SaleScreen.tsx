@@ -13,6 +13,7 @@ import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
 import { lineOf } from "../cart/cart";
 import { getCart, useCart, useSaleOf } from "../cart/carts";
+import { useFormerSales } from "../cart/useFormerSales";
 import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
 import { Unhurried } from "../Unhurried";
@@ -44,7 +45,7 @@ function Sale() {
   const till = useTill();
   const { space, configId, tableId, cartKey, catalog, online, config } = till;
   const [search, setSearch] = useState<string | null>(null); // null: no search bar
-  const sale = useSaleOf(cartKey);
+  const sale = `${cartKey} ${useSaleOf(cartKey)}`;
   const [soughtFor, setSoughtFor] = useState(sale);
   if (sale !== soughtFor) {
     setSoughtFor(sale);
@@ -62,6 +63,7 @@ function Sale() {
   const offer = useOffer(till, opening.blocked, priceSheet.open);
   const scanProduct = useScanToCart(till, offer, lookup.open);
   useSaleOutcome(space, configId, cartKey);
+  useFormerSales(space, configId, tableId);
   useCartLock(cartKey, till.pending);
   useRefusals(till);
   useToastOffset(panelHeight);

@@ -6,7 +6,7 @@ import { useOutbox } from "@/offline/outbox/useOutbox";
 import { toast } from "@/ui/toast";
 import { isAsKept } from "../cart/cartOfOrder";
 import { cart, followCart, getCart, isCartLocked, useCartsReady } from "../cart/carts";
-import { doneSalesOf } from "../cart/saleOutcome";
+import { isOnItsWay } from "../cart/saleOutcome";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
 import { takeUp } from "./catchUp";
@@ -15,18 +15,18 @@ import type { Till } from "./useTill";
 
 /** Prepares the cart for each opening of the sale screen. */
 export function useOpenOrder(till: Till) {
-  const { cartKey, newOrder, orderId, tableId, online, pending, catalog, order: copy } = till;
+  const { cartKey, newOrder, orderId, tableId, online, catalog, order: copy } = till;
   const t = useTranslations("erp.caisse.sale");
   const cartTexts = useTranslations("erp.caisse.cart");
   const errors = useTranslations("errors");
   const errorText = useCaisseError();
   const isReady = useCartsReady();
   const { inflight } = useOutbox();
-  const isSettling = !!pending || doneSalesOf(inflight, cartKey).length > 0;
+  const isSettling = isOnItsWay(inflight, cartKey, orderId);
   const { read, error, retry } = useOrderRead(till, online && isReady && !isSettling);
   const [state, setState] = useState<OpeningState>(orderId ? "loading" : "open");
   const taken = useRef<CaisseOrder>(undefined);
-  const isDone = useRef(false); // without an order there is nothing to follow
+  const doneWith = useRef<string>(undefined); // a cart without an order: there is nothing to follow
   const isCatalogMissing = till.catalogQuery.isError;
   // Beside what the till says: that the order could not be kept stays to be read.
   const tellChange = useEffectEvent(() =>
@@ -39,7 +39,7 @@ export function useOpenOrder(till: Till) {
     const seen = { newOrder, orderId, tableId, online, isSettling, read, copy, catalog, isCatalogMissing };
     /** What it does to the cart makes it look again. */
     function look(): void {
-      if (isDone.current) return;
+      if (doneWith.current === cartKey) return;
       const now = getCart(cartKey);
       const next = openOrder(now, { ...seen, taken: taken.current });
       if (typeof next === "object" && isCartLocked(cartKey)) return; // just being sent: looked at again after
@@ -54,7 +54,7 @@ export function useOpenOrder(till: Till) {
       } else {
         if (next === "open" && typeof read === "object") taken.current = read;
         if (next === "ask") taken.current = undefined; // once the cart is emptied, the order comes as it is now
-        isDone.current = next === "open" && !orderId;
+        if (next === "open" && !orderId) doneWith.current = cartKey;
         setState(next);
       }
     }

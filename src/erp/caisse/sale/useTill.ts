@@ -1,8 +1,7 @@
 import { useTranslations } from "use-intl";
 import { useErpContext } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
-import { cartKey } from "../cart/cart";
-import { useCartOrder } from "../cart/carts";
+import { useCartInHand, useCartOrder } from "../cart/carts";
 import { usePendingSale } from "../cart/useSaleOutcome";
 import { useCaisseCatalog, useCaisseConfig, useCaisseFloors, useCaisseOrder } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
@@ -11,7 +10,7 @@ import { useCaisseParams } from "../useCaisseParams";
 export function useTill() {
   const t = useTranslations("erp.caisse.sale");
   const { space, configId, tableId, newOrder, ...params } = useCaisseParams();
-  const key = cartKey(space, configId, tableId);
+  const key = useCartInHand(space, configId, tableId);
   const ownOrder = useCartOrder(key);
   const orderId = params.orderId || (newOrder ? 0 : ownOrder);
   const { online } = useConnectivity();

@@ -1,0 +1,87 @@
+import { signIn as requestsAs } from "../local-platform/client";
+import { press, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
+import { controls, expect, type Page, test } from "./test";
+import { COUNTER } from "./till";
+
+const SALES = /\/caisse\/orders$/;
+const add = (page: Page, article: number) => press(page, new RegExp(`^Ajouter .* n° ${article},`));
+const onItsWay = (page: Page) => page.getByText(/^Vente en cours d'envoi/).filter({ visible: true });
+const cartOf = (page: Page, articles: number) =>
+  expect(page.getByRole("button", { name: new RegExp(`^Panier · ${articles} article`) }).last()).toBeVisible();
+
+/** Charges two of an article, gets no answer, and goes on to the next customer. Gives how the sale was called. */
+async function chargeInVain(page: Page): Promise<string> {
+  await signIn(page, "caissier");
+  await untilStocked(page);
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
+  await add(page, 2);
+  await add(page, 2);
+  const total = (await page.getByRole("button", { name: /^Encaisser / }).textContent())!.replace("Encaisser ", "");
+  await page.route(SALES, (route) => route.abort());
+  await press(page, /^Encaisser/);
+  await press(page, /^Valider · /);
+  await press(page, "Nouvelle vente");
+  await expect(page).toHaveURL(/\/vente$/);
+  await expect(page.getByText("Panier vide").last()).toBeVisible();
+  await expect(onItsWay(page)).toContainText(total);
+  return total;
+}
+
+test("the counter sells on while a sale has no answer, with a network or without, and after a restart", async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  const gerant = await requestsAs(baseURL!, "gerant");
+  const session = (await gerant("GET", `caisse/configs/${COUNTER}`)).body.session.id;
+  const orders = async () => (await gerant("GET", `caisse/sessions/${session}`)).body.orderCount as number;
+  const before = await orders();
+  const total = await chargeInVain(page);
+
+  await add(page, 3);
+  await context.setOffline(true);
+  await press(page, /^Encaisser/);
+  await press(page, /^Enregistrer la vente/);
+  await expect(page).toHaveURL(/ticket-hl/);
+  await press(page, "Nouvelle vente");
+  await add(page, 5);
+  await untilKept(page, '"productId":5');
+  await context.setOffline(false);
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`); // the app starts anew
+  await cartOf(page, 1);
+  await expect(onItsWay(page)).toContainText(total);
+
+  await page.unroute(SALES);
+  await expect(page.getByText(`Vente de ${total} enregistrée`, { exact: false })).toBeVisible({ timeout: 60_000 });
+  await expect(page).toHaveURL(/\/vente$/); // no ticket over the next customer's cart
+  await cartOf(page, 1);
+  await press(page, /^Encaisser/);
+  await press(page, /^Valider · /);
+  await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
+  expect(await orders()).toBe(before + 3);
+});
+
+test("a sale refused after it was left comes back to the counter once the next customer is served", async ({
+  page,
+}) => {
+  const total = await chargeInVain(page);
+  await add(page, 3);
+  await controls.fault("/caisse/orders$", { status: 422, code: "caisse_session_closed" }, { method: "POST" });
+  await page.unroute(SALES);
+  await expect(page.getByText(`La vente de ${total} n'est pas passée`, { exact: false })).toBeVisible({
+    timeout: 60_000,
+  });
+  await cartOf(page, 1);
+  await untilKept(page, '"returned":true');
+  await page.reload();
+  await cartOf(page, 1);
+  await press(page, /^Encaisser/);
+  await press(page, /^Valider · /);
+  await press(page, "Nouvelle vente");
+  await cartOf(page, 2);
+  await expect(page.getByText(/^Ce panier est revenu/)).toBeVisible();
+  await press(page, /^Encaisser/);
+  await press(page, /^Valider · /);
+  await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
+  expect(await sent(SALES)).toEqual([422, 200, 200]);
+});

@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent } from "react";
+import { useTranslations } from "use-intl";
+import { ApiError } from "@/core/apiError";
+import type { JournalEntry } from "@/offline/outbox/records";
+import { useOutbox } from "@/offline/outbox/useOutbox";
+import { queryClient } from "@/offline/queryClient";
+import { toast } from "@/ui/toast";
+import { useIsInFront } from "@/ui/useIsInFront";
+import { refreshCaisse } from "../requests";
+import { useCaisseError } from "../useCaisseError";
+import { cartKey } from "./cart";
+import { useCartsReady } from "./carts";
+import { cartOfScope } from "./cartsKey";
+import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
+import { useSaleAmount } from "./useSaleAmount";
+
+/** What becomes of the counter's sales that were left on their way, told while the next customer is served. */
+export function useFormerSales(space: string, configId: number, tableId: number | null): void {
+  const t = useTranslations("erp.caisse.payment");
+  const errorText = useCaisseError();
+  const amountOf = useSaleAmount(space, configId);
+  const isReady = useCartsReady();
+  const isInFront = useIsInFront();
+  const { inflight } = useOutbox();
+  const isTelling = isReady && isInFront && tableId === null;
+
+  const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
+    const amount = amountOf(entry); // the cart is empty after
+    const result = await applySaleOutcome(entry, cartOfScope(entry.scope!));
+    if (!result || result === "unknown") return;
+    void refreshCaisse(queryClient, space);
+    const { outcome } = entry;
+    if (outcome?.status !== "failed")
+      return toast.show({
+        message: t(result === "changed" ? "recoveredChanged" : "formerMade", { amount }),
+        tone: "success",
+      });
+    const { status, code, message } = outcome.error;
+    const reason = errorText(new ApiError(status, code, message));
+    toast.show({ message: t("formerFailed", { amount, reason }), tone: "danger" });
+  });
+  useEffect(() => {
+    if (isTelling) for (const entry of formerSalesOf(inflight, cartKey(space, configId)).done) void apply(entry);
+  }, [isTelling, inflight, space, configId]);
+}
