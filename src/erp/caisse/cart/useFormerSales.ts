@@ -8,8 +8,8 @@ import { toast } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
 import { refreshCaisse } from "../requests";
 import { useCaisseError } from "../useCaisseError";
-import { cartKey } from "./cart";
-import { useCartsReady } from "./carts";
+import { cartKey, isBlank, placeOf } from "./cart";
+import { cartInHand, getCart, useCartsReady } from "./carts";
 import { cartOfScope } from "./cartsKey";
 import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
@@ -25,8 +25,9 @@ export function useFormerSales(space: string, configId: number, tableId: number 
   const isTelling = isReady && isInFront && tableId === null;
 
   const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
+    const key = cartOfScope(entry.scope!);
     const amount = amountOf(entry); // the cart is empty after
-    const result = await applySaleOutcome(entry, cartOfScope(entry.scope!));
+    const result = await applySaleOutcome(entry, key);
     if (!result || result === "unknown") return;
     void refreshCaisse(queryClient, space);
     const { outcome } = entry;
@@ -37,7 +38,9 @@ export function useFormerSales(space: string, configId: number, tableId: number 
       });
     const { status, code, message } = outcome.error;
     const reason = errorText(new ApiError(status, code, message));
-    toast.show({ message: t("formerFailed", { amount, reason }), tone: "danger" });
+    const inHand = cartInHand(placeOf(key));
+    const isBack = inHand === key || isBlank(getCart(inHand));
+    toast.show({ message: t(isBack ? "formerFailedBack" : "formerFailed", { amount, reason }), tone: "danger" });
   });
   useEffect(() => {
     if (isTelling) for (const entry of formerSalesOf(inflight, cartKey(space, configId)).done) void apply(entry);

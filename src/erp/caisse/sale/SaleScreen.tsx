@@ -2,13 +2,14 @@ import type { LegendListRef } from "@legendapp/list/react-native";
 import ScanLine from "lucide-react-native/icons/scan-line";
 import Search from "lucide-react-native/icons/search";
 import X from "lucide-react-native/icons/x";
-import { useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
 import { openScreen, useSheet } from "@/erp/framework";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
 import { useToastOffset } from "@/ui/toast";
+import { useIsInFront } from "@/ui/useIsInFront";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
 import { lineOf } from "../cart/cart";
@@ -53,6 +54,7 @@ function Sale() {
   }
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
   const grid = useRef<LegendListRef>(null);
+  const isInFront = useIsInFront();
   const isTyping = useKeyboardShown();
   const cartSheet = useSheet();
   const lineSheet = useSheet<string>();
@@ -80,10 +82,18 @@ function Sale() {
     const line = lineOf(getCart(cartKey), id);
     if (line) lineSheet.open(line.key);
   };
+  const showTop = () => void grid.current?.scrollToOffset({ offset: 0, animated: false });
   const toggleSearch = () => {
     setSearch(search === null ? "" : null);
-    void grid.current?.scrollToOffset({ offset: 0, animated: false }); // that is where it opens
+    showTop(); // that is where it opens
   };
+  const left = useRef(cartKey);
+  const comeBack = useEffectEvent(() => {
+    if (isInFront && left.current !== cartKey) showTop(); // there it says why the cart is another one
+    left.current = cartKey;
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the screen is left, and come back to
+  useEffect(comeBack, [isInFront]);
   const create = (about: { code?: string; name?: string }) =>
     openScreen(caisseHref.article(space, configId, { ...about, table: tableId, sell: true }));
 
