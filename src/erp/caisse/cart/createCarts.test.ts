@@ -4,7 +4,7 @@ import type { JournalEntry } from "@/offline/outbox/records";
 import type { Store } from "@/offline/outbox/storage";
 import { createTime } from "@/offline/outbox/testing/time";
 import { createCommit } from "../offline/createCommit";
-import { cartFingerprint, EMPTY_CART, toOrderLines } from "./cart";
+import { cartFingerprint, EMPTY_CART, nextCartKey, toOrderLines } from "./cart";
 import { cartAmounts } from "./cartAmounts";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
 import { createSaleOutcome, saleScope } from "./createSaleOutcome";
@@ -99,6 +99,28 @@ test.each([
   const { cart, getCart } = await aTill();
   cart.setCustomers(KEY, given);
   expect(getCart(KEY).customerCount).toBe(kept);
+});
+
+const SECOND = nextCartKey(KEY, 2);
+const leftWithoutAnswer = (key: string) => ({ scope: saleScope(key), live: false });
+
+test.each<[string, string[], object[], string]>([
+  ["nothing is begun", [], [], KEY],
+  ["a sale is being sent, and the cashier waits", [KEY], [{ scope: saleScope(KEY), live: true }], KEY],
+  ["it was left without an answer", [KEY], [leftWithoutAnswer(KEY)], SECOND],
+  ["two were", [KEY, SECOND], [leftWithoutAnswer(KEY), leftWithoutAnswer(SECOND)], nextCartKey(KEY, 3)],
+  ["it was refused while the next customer was served", [KEY, SECOND], [], SECOND],
+  ["and they have paid too", [KEY], [], KEY],
+])("the counter's cart after a restart when %s", async (_, begun, inflight, inHand) => {
+  const stored = begun.map((key) => [key, { cart: aCart, at: start, inHand: key === begun.at(-1) }]);
+  const { cartInHand, cart, phone, time } = await aTill(Object.fromEntries(stored));
+  phone.inflight = inflight as JournalEntry[];
+  await time.pass(0);
+  expect(cartInHand(KEY)).toBe(inHand);
+  expect(cartInHand("lac:1:7")).toBe("lac:1:7"); // a table's
+  cart.add(inHand, soap);
+  phone.inflight = [];
+  expect(cartInHand(KEY)).toBe(inHand); // whatever becomes of the others
 });
 
 test("what is asked for a sale knows it from the next one in the same cart", async () => {
