@@ -30,10 +30,10 @@ test("marks that wait in one space count there alone", () => {
 test("an activity marked done here shows in no list that still has it", () => {
   const mark = aNote({ path: "/erp/kivu/accueil/activites/7/done" });
   const marked = () => [...renderHook(() => useMarkedDone("kivu", ["home"]), { wrapper }).result.current];
-  act(() => snapshot.set({ direct: [], pending: [], delivered: [] }));
+  act(() => snapshot.set({ outgoing: [], pending: [], delivered: [] }));
   expect(marked()).toEqual([]);
-  for (const list of ["direct", "pending", "delivered"] as const) {
-    act(() => snapshot.set({ direct: [], pending: [], delivered: [], [list]: [mark] }));
+  for (const list of ["outgoing", "pending", "delivered"] as const) {
+    act(() => snapshot.set({ outgoing: [], pending: [], delivered: [], [list]: [mark] }));
     expect(marked()).toEqual([7]);
   }
 });

@@ -77,7 +77,7 @@ export function createAttachment(
       aliases,
       box: emptyBox,
       ready: false,
-      direct: [],
+      outgoing: [],
       live: new Set(),
       claimed: new Set(),
       dropped: [],

@@ -43,7 +43,7 @@ export type Attached = {
   box: Box;
   ready: boolean; // its records are read
   leaving?: string; // the item of the queue that is being sent
-  direct: OutboxItem[]; // in memory alone: the journal has those that outlive the app
+  outgoing: OutboxItem[]; // in memory alone: the journal has those that outlive the app
   live: Set<string>; // direct writes whose caller still waits
   claimed: Set<string>; // those whose outcome was handed out
   dropped: string[]; // ids whose attachment copies can go
@@ -64,8 +64,8 @@ function snapshotOf(mine: Attached | undefined): OutboxSnapshot {
     .filter(({ mode }) => mode === "online")
     .map((entry) => (mine?.live.has(entry.id) ? { ...entry, live: true as const } : entry));
   const leaving = mine?.leaving;
-  const { direct = [], ready = false } = mine ?? {};
-  return { pending, failed, lastSyncAt, inflight, direct, delivered, ready, flushing: !!leaving, leaving };
+  const { outgoing = [], ready = false } = mine ?? {};
+  return { pending, failed, lastSyncAt, inflight, outgoing, delivered, ready, flushing: !!leaving, leaving };
 }
 
 /** Holds the attached outbox, in memory and on the phone. */

@@ -1,6 +1,6 @@
 import { createAttachment } from "./attachment";
 import { cancelled, cleared, dismissed, has, resumed, retried, without } from "./changes";
-import { createDirect } from "./direct";
+import { createOutgoing } from "./outgoing";
 import { cutOffIn } from "./handover";
 import { createKeeper, type Ports } from "./keeper";
 import { createNewWrites } from "./newWrites";
@@ -33,7 +33,7 @@ export function createOutbox(ports: Ports) {
       keeper.inTurn(() => keeper.kept.pruneKeptOutboxes(keeper.current()?.key ?? null, now)).catch(() => undefined),
 
     ...createNewWrites(keeper, flushOutbox, ports),
-    ...createDirect(keeper, ports),
+    ...createOutgoing(keeper, ports),
     flushOutbox,
     flushDirect,
     onConfirmed,

@@ -69,7 +69,7 @@ export type OutboxSnapshot = {
   lastSyncAt: number | null;
   ready: boolean;
   inflight: JournalEntry[];
-  direct: OutboxItem[]; // what screens are sending right now, past the queue
+  outgoing: OutboxItem[]; // what screens are sending right now, past the queue
   delivered: OutboxItem[];
 };
 

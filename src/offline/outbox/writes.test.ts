@@ -161,8 +161,8 @@ test.each<[Answer, string[]]>([
 ])("a write answered with %s shows once, from the press on", async (answer, expected) => {
   const { api, offlineWrite, snapshot } = await aPhone();
   const shown = () => {
-    const { direct, pending, delivered } = snapshot.get();
-    return [...direct.map(() => "leaving"), ...pending.map(() => "waiting"), ...delivered.map(() => "sent")];
+    const { outgoing, pending, delivered } = snapshot.get();
+    return [...outgoing.map(() => "leaving"), ...pending.map(() => "waiting"), ...delivered.map(() => "sent")];
   };
   const seen: string[][] = [];
   api.mockImplementation(async () => {

@@ -58,14 +58,14 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys, 
   async function shown(write: Omit<Sent, "keys">, about: About | undefined, work: () => Promise<WriteResult>) {
     const { request, id, owner } = write;
     if (!about?.label) return work();
-    outbox.showDirect({ invalidate: [], ...about, id, request }, owner);
+    outbox.showOutgoing({ invalidate: [], ...about, id, request }, owner);
     let answer: { data?: unknown } | undefined;
     try {
       const result = await work();
       if (result.status !== "queued") answer = { data: result.status === "sent" ? result.data : undefined };
       return result;
     } finally {
-      outbox.overDirect(id, answer);
+      outbox.endOutgoing(id, answer);
     }
   }
 
@@ -90,10 +90,10 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys, 
   async function noteWrite(request: WriteRequest, about: About): Promise<NotedWrite | undefined> {
     const owner = session();
     const id = newKeys().keyFor(request);
-    outbox.showDirect({ invalidate: [], ...about, id, request }, owner);
+    outbox.showOutgoing({ invalidate: [], ...about, id, request }, owner);
     const noted = await outbox
       .beginDirect({ id, mode: "queue", request, ...about }, owner)
-      .catch(() => outbox.overDirect(id)); // it leaves under another id
+      .catch(() => outbox.endOutgoing(id)); // it leaves under another id
     return noted ? { id, owner, request: noted } : undefined;
   }
 
@@ -105,7 +105,7 @@ export function createWrites({ outbox, sendRequest, session, isOnline, newKeys, 
     const id = keys.keyFor(request);
     const isNoted = noted?.id === id;
     if (noted && !isNoted) {
-      outbox.overDirect(noted.id);
+      outbox.endOutgoing(noted.id);
       await outbox.endDirect(noted.id); // the same as one that had no answer: it has that one's key
     }
     // A second tap: two sends could end in two ways. Whoever presses later doesn't wait for an answer that may be lost.

@@ -17,7 +17,7 @@ let mockSession = {};
 let mockWaiting: { path: string }[] = [];
 const mockSent: unknown[] = [];
 jest.mock("@/offline/outbox/phoneOutbox", () => ({
-  snapshot: { useValue: (select: (outbox: object) => unknown) => select({ pending: mockWaiting, direct: [] }) },
+  snapshot: { useValue: (select: (outbox: object) => unknown) => select({ pending: mockWaiting, outgoing: [] }) },
   noteWrite: async () => undefined,
   offlineWrite: async ({ body }: { body: unknown }) => {
     mockSent.push(body);

@@ -11,7 +11,7 @@ const LIST = ["erp", "kivu", "contacts", "list", {}];
 const contact = aNote({ path: PATH, label: "Amani", invalidate: [["erp", "kivu", "contacts"]] });
 
 const outbox = (state: Partial<OutboxSnapshot>) =>
-  act(() => snapshot.set({ pending: [], direct: [], delivered: [], failed: [], ready: true, ...state }));
+  act(() => snapshot.set({ pending: [], outgoing: [], delivered: [], failed: [], ready: true, ...state }));
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 beforeEach(async () => {
@@ -34,7 +34,7 @@ test("what waited stands there without a gap until the list holds it, and is no 
 });
 
 test("what is sent and read within seconds moves no row of the list; what isn't read shows", async () => {
-  await outbox({ direct: [contact] });
+  await outbox({ outgoing: [contact] });
   await wait(3000);
   await outbox({ delivered: [{ ...contact, deliveredAt: Date.now() }] });
   await wait(3000);

@@ -33,7 +33,7 @@ const shown = (key: QueryKey = ALL) =>
 beforeEach(async () => {
   setClock(0);
   queryClient.clear();
-  snapshot.set({ pending: [first, second], failed: [], direct: [], delivered: [], ready: true });
+  snapshot.set({ pending: [first, second], failed: [], outgoing: [], delivered: [], ready: true });
   await read();
 });
 afterEach(() => jest.restoreAllMocks());

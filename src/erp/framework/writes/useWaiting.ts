@@ -17,7 +17,7 @@ export const isAt = (path: string, asked: string): boolean =>
  */
 export function useWaiting(path: string, read: QueryKey, method?: string): Unread[] {
   const pending = snapshot.useValue((outbox) => outbox.pending);
-  const direct = snapshot.useValue((outbox) => outbox.direct);
+  const outgoing = snapshot.useValue((outbox) => outbox.outgoing);
   const sent = useLacking(read);
   const isQueued = ({ id }: OutboxItem) => pending.some((item) => item.id === id); // for a moment it is both
   return [
@@ -25,7 +25,7 @@ export function useWaiting(path: string, read: QueryKey, method?: string): Unrea
     ...inPhase("waiting", pending),
     ...inPhase(
       "leaving",
-      direct.filter((item) => !isQueued(item)),
+      outgoing.filter((item) => !isQueued(item)),
     ),
   ].filter((item) => isAt(item.path, path) && (!method || item.method === method));
 }

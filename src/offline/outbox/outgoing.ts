@@ -2,24 +2,24 @@ import { arrived, without } from "./changes";
 import type { Keeper, Ports, SignedIn } from "./keeper";
 import { newItem, type OutboxItem, type WriteRequest } from "./records";
 
-export type DirectWrite = { id: string; request: WriteRequest } & Pick<OutboxItem, "label" | "invalidate">;
+export type OutgoingWrite = { id: string; request: WriteRequest } & Pick<OutboxItem, "label" | "invalidate">;
 
 /** Shows a write that a screen sends itself: without that, it would be nowhere until its lists are read, and be written again. */
-export function createDirect(keeper: Keeper, { clock, session }: Pick<Ports, "clock" | "session">) {
+export function createOutgoing(keeper: Keeper, { clock, session }: Pick<Ports, "clock" | "session">) {
   return {
-    showDirect({ id, request, label, invalidate }: DirectWrite, owner: SignedIn): void {
+    showOutgoing({ id, request, label, invalidate }: OutgoingWrite, owner: SignedIn): void {
       const mine = keeper.current();
       if (!mine || owner !== session() || mine.key !== owner?.key) return;
       const item = newItem({ ...request, id, label, invalidate, createdAt: clock.now() });
-      mine.direct = [...without(mine.direct, id), item];
+      mine.outgoing = [...without(mine.outgoing, id), item];
       keeper.publish();
     },
     /** Its end. `answer`: the space has it. Without one it waits in the queue now, or its person is told of a failure. */
-    overDirect(id: string, answer?: { data?: unknown }): void {
+    endOutgoing(id: string, answer?: { data?: unknown }): void {
       const mine = keeper.current();
-      const item = mine?.direct.find((each) => each.id === id);
+      const item = mine?.outgoing.find((each) => each.id === id);
       if (!mine || !item) return;
-      mine.direct = without(mine.direct, id);
+      mine.outgoing = without(mine.outgoing, id);
       if (answer) void keeper.set(mine, arrived(mine.box, item, answer.data, clock.now()));
       else keeper.publish();
     },
