@@ -1,4 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
+import { addDays, todayIso, weekStart } from "../src/core/dates";
 import { erase, inSheet, press, rest, sent, signIn } from "./app";
 import { controls, expect, type Page, test } from "./test";
 
@@ -156,9 +157,7 @@ test("hours moved to this week without a network stand in it, and can be correct
 
 test("a manager steps through the team's weeks, and reads a colleague's days", async ({ page, baseURL }) => {
   const caissier = await requestsAs(baseURL!, "caissier");
-  const monday = new Date(Date.now() - 7 * 86_400_000);
-  monday.setUTCDate(monday.getUTCDate() - ((monday.getUTCDay() + 6) % 7));
-  const date = monday.toISOString().slice(0, 10); // last week's
+  const date = addDays(weekStart(todayIso()), -7); // last week's Monday
   const [project] = (await caissier("GET", "feuilles-de-temps/projects")).body;
   const entry = { date, projectId: project.id, taskId: null, hours: 7.5, description: "Rayon du fond" };
   expect((await caissier("POST", "feuilles-de-temps/entries", entry)).status).toBe(200);
