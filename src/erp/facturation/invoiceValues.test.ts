@@ -1,5 +1,5 @@
 import { type InvoiceDetail, invoiceCreateSchema, invoiceUpdateSchema } from "@/contract/facturation";
-import type { EditorLine } from "@/erp/framework/lines/lineValues";
+import { lineFromProduct } from "@/erp/framework/lines/lineValues";
 import { linesIn } from "@/erp/framework/lines/purchaseProducts";
 import {
   type InvoiceFormValues,
@@ -50,15 +50,17 @@ test("an invoice that is saved untouched keeps its prices, texts and taxes", () 
   });
 });
 
-test("in another currency a stored bill's articles keep their worth, its free lines the amount on the paper", () => {
+test("a stored bill that is put into its right currency keeps its numbers, and what was just added its worth", () => {
   const bill = read({ ...stored, side: "vendor" });
-  const inFrancs = linesIn("CDF", bill.lines, 2800);
-  const pricesIn = (currency: string, lines: EditorLine[]) =>
-    invoiceBody({ ...bill, currencyId: { id: 3, label: currency }, lines }, vendor, false).lines.map(
-      ({ priceUnit }) => priceUnit,
-    );
-  expect(pricesIn("CDF", inFrancs)).toEqual([11_200, 6]);
-  expect(pricesIn("USD", linesIn("USD", inFrancs, 2800))).toEqual([undefined, 6]);
+  const soap = lineFromProduct({ id: 7, label: "Savon", price: 2, offer: usd(2), uom: null, taxPercent: 0 });
+  const lines = linesIn("CDF", [...bill.lines, soap], 2800);
+  expect(lines.map(({ priceUnit }) => priceUnit)).toEqual([4, 6, 5600]);
+  const inFrancs = { ...bill, currencyId: { id: 3, label: "CDF" }, lines };
+  expect(invoiceBody(inFrancs, vendor, false).lines.map(({ priceUnit }) => priceUnit)).toEqual([
+    undefined,
+    6,
+    undefined,
+  ]);
 });
 
 test("chosen taxes travel, and so does having none", () => {

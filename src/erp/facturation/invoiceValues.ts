@@ -44,11 +44,7 @@ export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: n
     bill: null,
     partnerId: option(partner),
     currencyId: currencyId ? { id: currencyId, label: total.currency } : null,
-    lines: lines.map((line) => ({
-      ...editorLine(line, percentText),
-      // An article keeps its worth in another currency. A free line's amount was copied from the paper, and stays.
-      ...(line.productId && { offer: { amount: line.unitPrice, currency: total.currency } }),
-    })),
+    lines: lines.map((line) => editorLine(line, percentText)),
     invoiceDate,
     due: paymentTermId ? `term:${paymentTermId}` : "date",
     dueDate: paymentTermId ? null : dueDate,
@@ -57,6 +53,7 @@ export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: n
   };
 }
 
+/** It has no offer: in another currency its numbers stay, as they were copied from the paper. */
 function editorLine(line: InvoiceLine, percentText: (percent: number) => string): EditorLine {
   const { productId, name, uomId, uom } = line;
   const taxes = (line.taxes ?? []).map((tax) => taxOption(tax, percentText));
@@ -88,7 +85,7 @@ export const taxPercent = (taxes: LookupOption[]): number =>
 
 /** A creation leaves out what is empty; an update sends the whole form, so that what was emptied is emptied. */
 export function invoiceBody(values: InvoiceFormValues, { side, kind }: InvoiceFormKind, isNew: boolean) {
-  const { bill, partnerId, currencyId, invoiceDate, due, dueDate } = values;
+  const { bill, partnerId, currencyId, lines, invoiceDate, due, dueDate } = values;
   const isVendor = side === "vendor";
   const hasTerms = kind !== "refund";
   const text = (value: string) => value.trim() || (isNew ? undefined : "");
@@ -102,18 +99,14 @@ export function invoiceBody(values: InvoiceFormValues, { side, kind }: InvoiceFo
     customerRef: isVendor ? undefined : text(values.customerRef),
     vendorRef: isVendor ? text(values.vendorRef) : undefined,
     note: text(values.note),
-    lines: lineInputs(values),
+    lines: lineInputs(lines),
     ...(isNew && isVendor && bill && { bill }),
   };
 }
 
-function lineInputs({ lines, currencyId }: InvoiceFormValues) {
-  // The space keeps the number of a price that it has, whatever the currency becomes.
-  const isConverted = ({ id, offer }: EditorLine) =>
-    !!id && !!offer && !!currencyId && offer.currency !== currencyId.label;
+function lineInputs(lines: EditorLine[]) {
   return toLineInputs(lines).map((input, index) => {
     const line = lines[index]!;
-    if (line.kind === "product") return isConverted(line) ? { ...input, priceUnit: line.priceUnit } : input;
     const { taxes, known } = taxesOf(line);
     return line.kind === "label" && known ? { ...input, taxIds: taxes.map(({ id }) => id) } : input;
   });
