@@ -1,9 +1,9 @@
 import { createAttachment } from "./attachment";
 import { cancelled, cleared, dismissed, has, resumed, retried, without } from "./changes";
-import { createOutgoing } from "./outgoing";
 import { cutOffIn } from "./handover";
 import { createKeeper, type Ports } from "./keeper";
 import { createNewWrites } from "./newWrites";
+import { createOutgoing } from "./outgoing";
 import { canCancel, emptyBox, type JournalEntry } from "./records";
 import { createSending } from "./sending";
 import { createSessionEnd } from "./sessionEnd";
