@@ -80,9 +80,10 @@ export const sellProduct = (space: string, config: number, product: number, keys
 /** The ticket as a PDF document. */
 export const ticketPath = (space: string, order: number): string => tillPath(space, `orders/${order}/ticket`);
 
-/** All of the till is stale but its catalogues, and the order that the space has just given. */
+/** The home's figures are stale, and all of the till but its catalogues and the order that the space has just given. */
 export function refreshCaisse(client: QueryClient, space: string, given?: CaisseOrder): Promise<void> {
   const fresh = given && hashKey(caisseKeys.order(space, given.id));
+  void client.invalidateQueries({ queryKey: homeKey(space) });
   return client.invalidateQueries({
     queryKey: caisseKeys.all(space),
     predicate: ({ queryKey, queryHash }) => !isTillCatalog(queryKey) && queryHash !== fresh,

@@ -25,7 +25,7 @@ import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { homeInWords, homeRead, useMarkActivityDone } from "./data";
 import { HomeKpi } from "./HomeKpi";
-import { appLink, dashboardsHref } from "./links";
+import { dashboardsHref, linkOf } from "./links";
 import { TodoRow } from "./TodoRow";
 
 type HomeSummaryProps = {
@@ -57,19 +57,15 @@ type SummaryProps = Pick<HomeSummaryProps, "home" | "isOld" | "space"> & {
 function Summary({ home, isOld, data, domains, space }: SummaryProps) {
   const t = useTranslations("app.coque.applis");
   const { kpis, dashboards } = data;
-  const link = (app: string) => appLink(app, space, domains, dashboards, "dashboard")?.href;
-  const open = (app: string) => {
-    const href = link(app);
-    if (href) openScreen(href);
-  };
   return (
     <View style={styles.block}>
       {kpis.length > 0 && (
         <View style={styles.figures}>
           <KpiGrid>
-            {kpis.map((kpi) => (
-              <HomeKpi key={kpi.key} kpi={kpi} old={isOld} onOpen={link(kpi.app) && open} />
-            ))}
+            {kpis.map((kpi) => {
+              const href = linkOf(kpi, space, domains, dashboards, "dashboard");
+              return <HomeKpi key={kpi.key} kpi={kpi} old={isOld} onOpen={href && (() => openScreen(href))} />;
+            })}
           </KpiGrid>
           <Age home={home} isOld={isOld} />
         </View>
@@ -89,15 +85,17 @@ function Summary({ home, isOld, data, domains, space }: SummaryProps) {
   );
 }
 
-/** Says of when the figures are, while they may be old. Its line stays: the rows below would move up under the finger. */
+const AGED = 600_000; // milliseconds
+/** They are only being read again: on a slow line they would pass for the latest until then. */
+const isAged = (isReading: boolean, readAt: number) => isReading && Date.now() - readAt > AGED;
+
+/** Says of when the figures are, while they may be old. Its line always has its room: the rows below would move under the finger. */
 function Age({ home, isOld }: Pick<HomeSummaryProps, "home" | "isOld">) {
   const t = useTranslations("erp.accueil.home");
   const format = useFormatter();
   const { online } = useConnectivity();
-  const mayBeOld = !online || !!home.error || isOld;
-  const [hasLine, setLine] = useState(mayBeOld);
-  if (mayBeOld && !hasLine) setLine(true);
-  if (!mayBeOld) return hasLine && <T variant="caption"> </T>;
+  const mayBeOld = !online || !!home.error || isOld || isAged(home.isFetching, home.dataUpdatedAt);
+  if (!mayBeOld) return <T variant="caption"> </T>;
   const time = format.dateTime(home.dataUpdatedAt, { hour: "2-digit", minute: "2-digit" });
   const date = format.dateTime(home.dataUpdatedAt, { day: "numeric", month: "short" });
   return (
@@ -116,12 +114,11 @@ function ToDo({ data, domains, space }: Omit<SummaryProps, "home" | "isOld">) {
   const [opened, setOpened] = useState<AccueilActivity>();
   const todo = data.todo.slice(0, MOST_ROWS);
   const activities = data.activities.items.filter(({ id }) => !marked.has(id)).slice(0, MOST_ROWS - todo.length);
-  const link = (app: string) => appLink(app, space, domains, data.dashboards)?.href;
   return (
     <Section title={t("todo")} action={{ label: t("seeAll"), onPress: () => openTab("activites", { root: true }) }}>
       <ListGroup>
         {todo.map((item) => {
-          const href = link(item.app);
+          const href = linkOf(item, space, domains, data.dashboards);
           return <TodoRow key={item.key} item={item} onOpen={href && (() => openScreen(href))} />;
         })}
         {activities.map((activity) => (

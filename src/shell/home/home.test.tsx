@@ -7,7 +7,7 @@ import { useLabel } from "@/shell/domains/useLabel";
 import { withTexts } from "@/ui/testing/withTexts";
 import { badgesWithout, homeInWords, homeWithout } from "./data";
 import { HomeKpi } from "./HomeKpi";
-import { appLink } from "./links";
+import { appLink, linkOf } from "./links";
 import { TodoRow } from "./TodoRow";
 
 const money = { amount: 1240, currency: "USD" };
@@ -49,6 +49,14 @@ test.each([
   expect(appLink(app, "kivu", ERP_DOMAINS, dashboards, prefer)?.href).toEqual(
     pathname && expect.objectContaining({ pathname }),
   );
+});
+
+test.each([
+  ["leaves_to_approve", "conges", "/erp/kivu/conges?vue=valider"],
+  ["expenses_to_approve", "depenses", "/erp/kivu/depenses?vue=valider"],
+  ["late_invoices", "facturation", expect.objectContaining({ pathname: "/erp/[space]/facturation" })],
+] as const)("%s of the home lead to where they are dealt with", (key, app, address) => {
+  expect(linkOf({ key, app }, "kivu", ERP_DOMAINS, [{ app }])).toEqual(address);
 });
 
 test("figures and things to do that this build doesn't know are left out", () => {
