@@ -42,19 +42,18 @@ export function LookupSheet({ visible, onClose, title, isCreatable, onPick, ...f
   const [asked, setAsked] = useState({ text: "", pages: 0 }); // how often more was asked for, of which text
   const text = useDebounced(search.trim(), PAUSE);
   const pages = asked.text === text ? asked.pages : 0;
-  const create = useCreation({ ...field, onPick }, () => setSearch(""));
+  const close = () => {
+    setSearch(""); // whoever opens it again seeks something else
+    setAsked({ text: "", pages: 0 });
+    onClose();
+  };
+  const pick = (option: LookupOption) => {
+    onPick(option);
+    if (!field.multiple) close();
+  };
+  const create = useCreation({ ...field, onPick: pick }, () => setSearch(""));
   return (
-    <SearchSheet
-      visible={visible}
-      onClose={() => {
-        setSearch("");
-        setAsked({ text: "", pages: 0 });
-        onClose();
-      }}
-      title={title}
-      search={search}
-      onSearch={setSearch}
-    >
+    <SearchSheet visible={visible} onClose={close} title={title} search={search} onSearch={setSearch}>
       <Lasting>
         {!online && (
           <T variant="small" color={colors.mutedForeground} aria-live="polite">
@@ -69,7 +68,7 @@ export function LookupSheet({ visible, onClose, title, isCreatable, onPick, ...f
         text={text}
         pages={pages}
         onMore={() => setAsked({ text, pages: pages + 1 })}
-        onPick={onPick}
+        onPick={pick}
       >
         {isCreatable && online && text !== "" && text === search.trim() && (
           <Button

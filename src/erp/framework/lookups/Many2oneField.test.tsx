@@ -62,7 +62,7 @@ function Tags(relation: Partial<Relation> & { disabled?: boolean }) {
 const settle = async () => {
   for (const milliseconds of [300, 300, 300]) await act(() => jest.advanceTimersByTimeAsync(milliseconds));
 };
-const press = (name: string, role: "button" | "checkbox" = "button") => {
+const press = (name: string, role: "button" | "checkbox" | "radio" = "button") => {
   fireEvent.press(screen.getAllByRole(role, { name })[0]!); // a toast comes after the sheet
   return settle();
 };
@@ -122,6 +122,19 @@ test("a new record is picked at once; one that exists is not offered for creatio
   await find("fidele");
   await press("Créer « fidele »");
   expect(changes).toEqual([["fidele"]]);
+});
+
+test("a field that is opened again to correct its choice begins a new search", async () => {
+  const choose = jest.fn();
+  render(<Many2oneField space="acme" label="Étiquette" kind="crm-tag" preload value={null} onChange={choose} />, {
+    wrapper,
+  });
+  await press("Étiquette, Choisir");
+  await find("fid");
+  await press("Fidèle", "radio");
+  expect(choose).toHaveBeenCalledWith(expect.objectContaining({ label: "Fidèle" }));
+  await press("Étiquette, Choisir");
+  expect(screen.getByLabelText("Rechercher").props.value).toBe("");
 });
 
 test("a field whose choices belong to something waits for it", async () => {

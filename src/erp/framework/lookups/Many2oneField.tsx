@@ -59,9 +59,8 @@ export function Many2oneField(props: Many2oneFieldProps) {
   const pick = useLatest((option: LookupOption) => {
     if (props.multiple && chosen.some(({ id }) => id === option.id)) return remove(option);
     recent.remember(option);
-    if (props.multiple) return props.onChange([...chosen, option]);
-    props.onChange(option);
-    setOpen(false);
+    if (props.multiple) props.onChange([...chosen, option]);
+    else props.onChange(option);
   });
 
   const only = props.multiple ? undefined : chosen[0];
