@@ -20,9 +20,9 @@ after(() => app.close());
 
 const PAID = 1;
 const TWOFOLD = 4;
-/** A Monday, far enough ahead that the sample data has nothing there. */
+/** A Monday from next September on: neither a public holiday nor the sample data has anything there. */
 const monday = (weeks: number) => {
-  const date = new Date(Date.now() + (100 + weeks * 7) * 86_400_000);
+  const date = new Date(Date.UTC(new Date().getUTCFullYear() + 1, 8, 7 + weeks * 7));
   date.setUTCDate(date.getUTCDate() - ((date.getUTCDay() + 6) % 7));
   return date.toISOString().slice(0, 10);
 };
