@@ -59,8 +59,8 @@ export const withAdopted = (box: Box, { pending, failed, sales, sent }: Adopted)
 });
 
 /**
- * What becomes of an outbox whose session ended. It goes only with a sign-out, which has warned its person, and never with
- * money in it. `waiting`: what its owner must be told about; `stopped`: what leaves no more.
+ * What becomes of an outbox whose session ended. Without money in it, it goes with a sign-out, which has warned its person,
+ * or once nobody came back for it in 30 days. `waiting`: what its owner must be told about; `stopped`: what leaves no more.
  */
 export function sessionEnd(box: Box, reason: "user" | "server") {
   const stopped = box.journal.filter(isStoppedSale);
