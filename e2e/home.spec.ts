@@ -98,16 +98,33 @@ test("the home opens from the phone's copy, and tells its age when the platform 
   await expect(page.getByText("Ventes du jour")).toBeVisible();
 });
 
+/** The app is opened again so many minutes later, on a slow line. */
+async function openLater(page: Page, minutes: number): Promise<void> {
+  await untilKept(page, '"accueil","home"');
+  await page.addInitScript((by) => {
+    const { now } = Date;
+    Date.now = () => now() + by;
+  }, minutes * 60_000);
+  await slow("/accueil$");
+  await page.reload();
+}
+
+test("figures that are read again after a while tell their time, and move nothing", async ({ page }) => {
+  const below = page.getByText("À faire", { exact: true });
+  await expect(below).toBeVisible();
+  const { y } = (await below.boundingBox())!;
+  await openLater(page, 11);
+  const age = page.getByText(/^Chiffres d/); // around midnight with their day
+  await expect(age).toBeVisible();
+  expect((await below.boundingBox())!.y).toBe(y);
+  await expect(age).toBeHidden();
+  expect((await below.boundingBox())!.y).toBe(y);
+});
+
 test("yesterday's sales don't pass for today's", async ({ page }) => {
   const sales = page.getByLabel(/^Ventes du jour, .*\$/);
   await expect(sales).toBeVisible();
-  await untilKept(page, '"accueil","home"');
-  await page.addInitScript(() => {
-    const { now } = Date;
-    Date.now = () => now() + 86_400_000;
-  });
-  await slow("/accueil$");
-  await page.reload();
+  await openLater(page, 24 * 60);
   await expect(page.getByLabel("Ventes du jour, —")).toBeVisible();
   await expect(page.getByText(/^Chiffres du .+ à \d\d:\d\d$/)).toBeVisible();
   await expect(sales).toBeVisible();
