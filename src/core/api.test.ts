@@ -1,4 +1,4 @@
-import { type ApiOptions, api, configureApi, formDataOf } from "./api";
+import { type ApiOptions, api, configureApi, formDataOf, giveUpWrites, READ_TIMEOUT_MS } from "./api";
 import { isTimeout } from "./apiError";
 import { localStore } from "./localStore";
 import { __resetClock, clockRead } from "./serverClock";
@@ -113,6 +113,24 @@ test.each<[string, ApiOptions, number]>([
     expect(await failure).toMatchObject({ status: 0, code: "network", message: `délai de ${seconds} s dépassé` });
     expect(isTimeout(await failure)).toBe(true);
   }
+  jest.useRealTimers();
+});
+
+test.each<[string, ApiOptions, boolean]>([
+  ["a write", { body: {} }, true],
+  ["files: they take long", { body: new FormData() }, false],
+  ["a session's renewal", { body: {}, auth: false, timeoutMs: READ_TIMEOUT_MS }, false],
+  ["a read", {}, false],
+])("a lost line ends a write, and nothing else: %s", async (_, options, isOver) => {
+  jest.useFakeTimers();
+  sent.mockImplementation((_address, { signal }) => silence(signal));
+  const ended = jest.fn();
+  void api("/orders", options).catch(ended);
+  await jest.advanceTimersByTimeAsync(0);
+  giveUpWrites();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(ended.mock.calls.map(([failure]) => [failure.status, failure.code])).toEqual(isOver ? [[0, "network"]] : []);
+  await jest.runAllTimersAsync();
   jest.useRealTimers();
 });
 

@@ -31,6 +31,7 @@ const DEFAULT_CODES: Record<number, string> = { 401: "unauthenticated", 413: "fi
 let tokenProvider: TokenProvider = async () => null;
 let unauthorised: UnauthorisedHook = () => {};
 let line: LineWatch = { asked() {}, answered() {} };
+const givesUp = new Set<() => void>(); // of each write that is on its way
 
 /** The session gives its tokens, and hears when the platform refuses one. */
 export function configureApi(provider: TokenProvider, hook: UnauthorisedHook): void {
@@ -41,6 +42,11 @@ export function configureApi(provider: TokenProvider, hook: UnauthorisedHook): v
 /** `watch` hears of each request as it leaves, and of its answer twice: as it begins, and once all of it has come. */
 export function watchLine(watch: LineWatch): void {
   line = watch;
+}
+
+/** The line is lost: whoever waits for a write's answer hears now what its time limit would tell them later. */
+export function giveUpWrites(): void {
+  for (const giveUp of givesUp) giveUp();
 }
 
 export const apiUrl = (path: string): string => config.apiUrl + path;
@@ -81,11 +87,15 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
   const isForm = body instanceof FormData;
   const abort = new AbortController();
   const cancel = () => abort.abort(signal?.reason);
-  let timedOut = false;
-  const timer = setTimeout(() => {
-    timedOut = true;
+  let limit: string | undefined; // the one that was reached
+  const end = (reached: string) => {
+    limit = reached;
     abort.abort();
-  }, timeoutMs);
+  };
+  const timer = setTimeout(end, timeoutMs, `délai de ${timeoutMs / 1000} s dépassé`);
+  const giveUp = () => end("ligne perdue");
+  // Files take long on a slow line. A session's renewal waits no longer than a read, and must have its answer.
+  if (method !== "GET" && !isForm && timeoutMs > READ_TIMEOUT_MS) givesUp.add(giveUp);
   if (signal?.aborted) cancel();
   signal?.addEventListener("abort", cancel);
   line.asked();
@@ -112,11 +122,12 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
     return reply;
   } catch (failure) {
     if (signal?.aborted) throw failure;
-    const description = timedOut ? `délai de ${timeoutMs / 1000} s dépassé` : reasonOf(failure);
+    const description = limit ?? reasonOf(failure);
     console.warn(`[api] ${apiUrl(path)} : ${description}`);
-    throw new ApiError(0, "network", description, { timeout: timedOut });
+    throw new ApiError(0, "network", description, { timeout: limit !== undefined });
   } finally {
     clearTimeout(timer);
+    givesUp.delete(giveUp);
     signal?.removeEventListener("abort", cancel);
   }
 }

@@ -15,6 +15,7 @@ const probe = jest.fn((_: string, { signal }: RequestInit) => {
 
 beforeAll(async () => {
   jest.useFakeTimers();
+  jest.spyOn(console, "warn").mockImplementation(() => {});
   globalThis.fetch = probe as never;
   const listen = jest.mocked(NetInfo.addEventListener).mockReturnValue(() => {});
   expect(getConnectivity()).toEqual({ online: true, type: "unknown", reachable: null });
@@ -66,9 +67,12 @@ test.each(["silence", "failure", 503] as const)("a platform that answers with %s
   expect(changes).toEqual([false, true]);
 });
 
-test("one question without an answer tells nobody anything", async () => {
-  answer = "silence";
-  await jest.advanceTimersByTimeAsync(MINUTE + 9000);
+test.each([
+  ["silence", 9000],
+  [503, 4000], // the platform starts anew
+] as const)("one question that is answered with %s tells nobody anything", async (how, lasts) => {
+  answer = how;
+  await jest.advanceTimersByTimeAsync(MINUTE + lasts);
   answer = 404;
   await jest.advanceTimersByTimeAsync(MINUTE);
   expect(probe).toHaveBeenCalledTimes(2);
@@ -100,6 +104,24 @@ test("a line that dies while somebody works is known 25 seconds after what they 
   expect(isOnline()).toBe(true);
   await jest.advanceTimersByTimeAsync(200);
   expect(isOnline()).toBe(false);
+});
+
+test.each([
+  ["the phone says so", 0, () => report(false)],
+  ["nothing answers", 24_900, () => {}],
+])("a lost line ends the write that is on its way, and none that is tried later: %s", async (_, after, loseIt) => {
+  answer = "silence";
+  const ended: string[] = [];
+  const write = (name: string) => api("/orders", { body: {} }).catch(() => ended.push(name));
+  void write("before");
+  await jest.advanceTimersByTimeAsync(after);
+  expect(ended).toEqual([]);
+  loseIt();
+  await jest.advanceTimersByTimeAsync(200);
+  expect([isOnline(), ended]).toEqual([false, ["before"]]);
+  void write("later");
+  await jest.advanceTimersByTimeAsync(MINUTE);
+  expect(ended).toEqual(["before"]);
 });
 
 test("an answer that comes once the phone has lost its network doesn't bring it back", async () => {

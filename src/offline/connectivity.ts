@@ -1,7 +1,7 @@
 import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 import { onlineManager } from "@tanstack/react-query";
 import { randomUUID } from "expo-crypto";
-import { watchLine } from "@/core/api";
+import { giveUpWrites, watchLine } from "@/core/api";
 import { observable } from "@/core/observable";
 import { followPlatform } from "./followPlatform";
 
@@ -18,6 +18,12 @@ export const useConnectivity = (): Connectivity => connectivity.useValue((whole)
 type Report = Pick<NetInfoState, "isConnected" | "type">;
 let isStarted = false;
 
+function tell(now: Partial<Connectivity>): void {
+  const wasOnline = isOnline();
+  connectivity.set(now);
+  if (wasOnline && !isOnline()) giveUpWrites(); // only those: who tries without a network may be right
+}
+
 /** Follows the network for the rest of the app's run, and lets reads wait while it is away. */
 export function startConnectivity(): void {
   if (isStarted) return;
@@ -29,7 +35,7 @@ export function startConnectivity(): void {
 
   let last: Report | undefined;
   // Only a clear no makes the phone offline: what isn't known yet counts as usable.
-  const platform = followPlatform((reachable) => connectivity.set({ online: reachable, reachable }));
+  const platform = followPlatform((reachable) => tell({ online: reachable, reachable }));
   watchLine(platform);
   // The phone's own verdict is left aside: its probe may be blocked where the platform is reachable.
   NetInfo.configure({ useNativeReachability: false, reachabilityShouldRun: () => false });
@@ -37,7 +43,7 @@ export function startConnectivity(): void {
     if (last?.isConnected === isConnected && last.type === type) return;
     last = { isConnected, type };
     const isAway = isConnected === false;
-    connectivity.set({ online: !isAway, type, reachable: isAway ? false : null });
+    tell({ online: !isAway, type, reachable: isAway ? false : null });
     if (isAway) platform.rest();
     else platform.ask();
   });

@@ -44,20 +44,25 @@ export function followPlatform(tell: (isAnswering: boolean) => void) {
     rest();
     isOwed = true;
     const { signal } = (question = new AbortController());
-    for (let tries = 0; tries < 2; tries++) {
+    for (const pause of [ASK_AGAIN_WHEN_SILENT, 0]) {
       const patience = new Promise<void>((isOver) => {
         timer = setTimeout(isOver, PATIENCE);
       });
-      await Promise.race([send(signal), patience]); // a slow line may still answer the first while the second is asked
+      await Promise.race([send(signal, pause), patience]); // a slow line may still answer the first while the second is asked
       if (signal.aborted) return; // something has answered, or the network has changed
       clearTimeout(timer);
     }
     askIn(ASK_AGAIN_WHEN_SILENT);
     tell(false);
   }
-  const send = (signal: AbortSignal): Promise<void> =>
+  /** `pause`: after a gateway's failure. It comes at once, and the platform may only be starting anew. */
+  const send = (signal: AbortSignal, pause: number): Promise<void> =>
     fetch(`${config.apiUrl}/`, { method: "HEAD", cache: "no-store", signal }).then(
-      ({ status }) => (signal.aborted ? undefined : answered(status)),
+      ({ status }) => {
+        if (signal.aborted) return;
+        answered(status);
+        return new Promise((isOver) => setTimeout(isOver, pause));
+      },
       () => undefined,
     );
   return { ask, rest, asked, answered };

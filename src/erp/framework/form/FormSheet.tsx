@@ -61,7 +61,7 @@ function Fields<Values extends object, Body>(props: FieldsProps<Values, Body>) {
   const isCutOff = network === "required" && !online;
   const away = isCutOff ? (text("needsNetwork") ?? text("offline") ?? t("offline")) : text("offlineHint");
   const back = text("back"); // where the main button alone may be taken for the way out
-  const note = error ?? (online ? undefined : away);
+  const note = error ?? (online || submitting ? undefined : away); // what is on its way is neither kept nor refused
   return (
     <Sheet
       visible={sheet.visible}
