@@ -78,6 +78,23 @@ test("an invoice paid in full keeps its payment sheet until the lost answer is t
   expect(await sent(/\/payments$/)).toEqual([200, 409]);
 });
 
+test("a payment that leaves as the line dies isn't said to be kept, and its sheet lets go once the phone knows", async ({
+  page,
+}) => {
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  await press(page, "Enregistrer un paiement");
+  await page.route("**/api/**", () => {}); // no answer ever comes
+  await press(page, /^Enregistrer 100/);
+  await page.clock.runFor(26_000);
+  await expect(page.getByText(/Ce paiement est resté sans réponse/)).toBeVisible();
+  await expect(page.getByText(/gardé sur le téléphone/)).toHaveCount(0);
+  await closeSheet(page);
+  await expect(page.getByRole("dialog")).toHaveCount(0);
+});
+
 const MEANWHILE: Record<string, (page: Page) => Promise<void>> = {
   async "another was ticked"(page) {
     await page.getByRole("checkbox").first().click();

@@ -47,7 +47,7 @@ export function PaymentSheet({ sheet, record, cdfRate, verbs, mayWait, ...props 
   const written = (amount: number | null) => ({ amount: format(amount || 0, currency) });
   // A payment without an answer may have been booked: only the same one may go again, and only online.
   const held = verbs.unanswered("payments");
-  const isKept = !online && mayWait && !held && !verbs.running;
+  const isKept = !online && mayWait && !held && verbs.running !== "payments";
 
   const keep = async (payment: InvoicePaymentInput, opening: string): Promise<boolean> => {
     const label = t("offlineLabel", { ...written(payment.amount), ref: invoice.reference ?? "" });

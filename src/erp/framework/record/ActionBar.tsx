@@ -58,7 +58,7 @@ export function ActionBar({ actions, needsNetworkLabel }: ActionBarProps) {
           {more.length > 0 && <IconButton icon={Ellipsis} label={t("more")} onPress={openMore} />}
         </View>
       </View>
-      {actions.some((action) => !action.hidden && needsNetwork(action) && !isBusy(action)) && (
+      {actions.some((action) => !action.hidden && needsNetwork(action)) && (
         <T variant="caption" color={colors.mutedForeground} style={styles.note}>
           {needsNetworkLabel ?? t("needsNetwork")}
         </T>
