@@ -1,5 +1,5 @@
 import { signIn as requestsOf } from "../local-platform/client";
-import { inSheet, isKept, rest, SPACE, signIn } from "./app";
+import { inSheet, isKept, rest, SPACE, signIn, untilKept } from "./app";
 import { controls, expect, type Page, type Route, test } from "./test";
 
 let gerant: Awaited<ReturnType<typeof requestsOf>>;
@@ -48,6 +48,18 @@ async function addToAnOrderClosedElsewhere(page: Page): Promise<void> {
 
   await gerant("DELETE", `caisse/orders/${order}`);
   await openTable(page, "1");
+}
+/** Table 1 has three of a dish. One guest is about to pay for two of them. */
+async function askAboutTheRest(page: Page): Promise<void> {
+  await openTable(page, "1");
+  await inCart(page, 3);
+  await button(page, /^Panier · /).click();
+  await button(page, /, 3 × /).click();
+  await button(page, "Diminuer : Quantité").click();
+  await inSheet(page, "Terminé");
+  await inCart(page, 2);
+  await button(page, /^Encaisser /).click();
+  await button(page, /^Valider · /).click();
 }
 
 test("an order kept at a table through a lost answer stands there once, grows, and is paid through another", async ({
@@ -373,15 +385,7 @@ test("whoever is about to charge an order hears that it was closed elsewhere", a
 test("a guest who pays alone leaves the others' dishes due, unless the waiter says so", async ({ page }) => {
   const order = await serve(1, 3);
   await signIn(page, "gerant", "caisse/3/salle");
-  await openTable(page, "1");
-  await inCart(page, 3);
-  await button(page, /^Panier · /).click();
-  await button(page, /, 3 × /).click();
-  await button(page, "Diminuer : Quantité").click();
-  await inSheet(page, "Terminé");
-  await inCart(page, 2);
-  await button(page, /^Encaisser /).click();
-  await button(page, /^Valider · /).click();
+  await askAboutTheRest(page);
   await expect(page.getByText("15,31 $ de cette commande ne sont pas payés et seront supprimés.")).toBeVisible();
   await inSheet(page, "Retour");
   expect((await gerant("GET", `caisse/orders/${order}`)).body.state).toBe("draft");
@@ -390,6 +394,28 @@ test("a guest who pays alone leaves the others' dishes due, unless the waiter sa
   await inSheet(page, "Encaisser et supprimer le reste");
   await expect(page.getByText("Vente enregistrée")).toBeVisible();
   expect((await gerant("GET", `caisse/orders/${order}`)).body.total.amount).toBe(30.62);
+});
+
+test("whoever doesn't charge a guest alone after all finds the others' dishes in the cart again", async ({ page }) => {
+  const order = await serve(1, 3);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await askAboutTheRest(page);
+  await inSheet(page, "Retour");
+  await rest(page);
+  await leave(page);
+  await expect(page.getByText("Le reste de la commande, 15,31 $, est revenu dans le panier.")).toBeVisible();
+  await inCart(page, 3);
+  await button(page, "Garder à la table").click();
+  await expect(button(page, /^Table 1, 1 commande/)).toBeVisible();
+  expect((await gerant("GET", `caisse/orders/${order}`)).body.lines.map(({ qty }: { qty: number }) => qty)).toEqual([
+    3,
+  ]);
+
+  await askAboutTheRest(page);
+  await untilKept(page, "isShare");
+  await page.goto(`/erp/${SPACE}/caisse/3/salle`); // the app was ended before an answer
+  await openTable(page, "1");
+  await inCart(page, 3);
 });
 
 test("a table that a colleague has just taken gets no second order", async ({ page }) => {

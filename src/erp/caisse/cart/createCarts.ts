@@ -22,7 +22,7 @@ import { cartOfOrder, type ListPrices } from "./cartOfOrder";
 import { cartsKeyOf } from "./cartsKey";
 import { createCartInHand } from "./createCartInHand";
 import { eraseCarts, readCarts } from "./eraseCarts";
-import { mergedCart } from "./mergedCart";
+import { mergedCart, wholeCart } from "./mergedCart";
 
 type Ports = {
   store: Store;
@@ -218,6 +218,13 @@ export function createCarts({ store, outbox, clock }: Ports) {
         const draft = cartOfOrder(order, prices, newLineKey);
         return now.orderId === order.id && now.lines.length ? mergedCart(now, draft) : draft;
       }),
+    noteShare: (key: string) => change(key, (now) => ({ ...now, isShare: true })),
+    /** A share that wasn't charged: what was taken off comes back. Gives that. */
+    loadWhole(key: string, order: CaisseOrder, prices?: ListPrices): CaisseCartLine[] {
+      const whole = wholeCart(getCart(key), cartOfOrder(order, prices, newLineKey));
+      change(key, () => whole.cart);
+      return whole.back;
+    },
     /** The register's prices have changed. A sale on its way stays as it was sent. */
     reprice(key: string, prices: Map<number, number>): void {
       if (!isCartLocked(key) && !isCartMarked(key)) put(key, withListPrices(getCart(key), prices));

@@ -1,5 +1,5 @@
-import { type CaisseCart, cartFingerprint, EMPTY_CART } from "./cart";
-import { addedSince, mergedCart } from "./mergedCart";
+import { type CaisseCart, type CaisseCartLine, cartFingerprint, EMPTY_CART } from "./cart";
+import { addedSince, mergedCart, wholeCart } from "./mergedCart";
 
 type Line = [product: number, qty: number, note?: string];
 let lastKey = 0;
@@ -166,4 +166,68 @@ test.each<[string, own: Line[], closed: Line[], lacks: Line[]]>([
   const tried = { ...cart, kept: kept(aCart([tea, 2])).kept, sent: cartFingerprint(cart) };
   const lines = addedSince(tried, kept(aCart(...closed)));
   expect(lines.map(({ productId, qty, note }) => [productId, qty, ...(note ? [note] : [])])).toEqual(lacks);
+});
+
+test.each<[string, taken: Line[], own: Line[], theirs: Line[], whole: Line[], back: Line[]]>([
+  ["of one kind", [[tea, 3]], [[tea, 1]], [[tea, 3]], [[tea, 3]], [[tea, 2]]],
+  [
+    "beside what was added",
+    [[tea, 3]],
+    [[fish, 1]],
+    [[tea, 3]],
+    [
+      [tea, 3],
+      [fish, 1],
+    ],
+    [[tea, 3]],
+  ],
+  [
+    "beside another note",
+    [[tea, 3]],
+    [[tea, 1, "chaud"]],
+    [[tea, 3]],
+    [
+      [tea, 2],
+      [tea, 1, "chaud"],
+    ],
+    [[tea, 2]],
+  ],
+  [
+    "with its own note",
+    [
+      [tea, 1, "froid"],
+      [tea, 1, "chaud"],
+    ],
+    [[tea, 1, "chaud"]],
+    [
+      [tea, 1, "froid"],
+      [tea, 1, "chaud"],
+    ],
+    [
+      [tea, 1, "froid"],
+      [tea, 1, "chaud"],
+    ],
+    [[tea, 1, "froid"]],
+  ],
+  [
+    "to what a colleague has added",
+    [[tea, 3]],
+    [[tea, 1]],
+    [
+      [tea, 5],
+      [beer, 1],
+    ],
+    [
+      [tea, 5],
+      [beer, 1],
+    ],
+    [[tea, 2]],
+  ],
+])("what was taken off for a guest who didn't pay alone comes back: %s", (_name, taken, own, theirs, whole, back) => {
+  const share = { ...aCart(...own), kept: kept(aCart(...taken)).kept, isShare: true as const };
+  const result = wholeCart(share, kept(aCart(...theirs)));
+  const dishes = (lines: CaisseCartLine[]) =>
+    lines.map(({ productId, qty, note }) => [productId, qty, ...(note ? [note] : [])]);
+  expect([dishes(result.cart.lines), dishes(result.back)]).toEqual([whole, back]);
+  expect(result.cart.isShare).toBeUndefined();
 });

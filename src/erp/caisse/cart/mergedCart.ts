@@ -97,5 +97,31 @@ export function mergedCart(own: CaisseCart, draft: CaisseCart): CaisseCart {
     lines: [...theirs, ...ours],
     partner: (own.partner?.id ?? null) === partner ? draft.partner : own.partner,
     customerCount: own.customerCount === guests ? draft.customerCount : own.customerCount,
+    ...(own.isShare && { isShare: true }),
   };
+}
+
+/** What the draft has and the cart no longer. With another note or price it is the same dish. */
+export function missingIn(cart: CaisseCart, draft: CaisseCart): CaisseCartLine[] {
+  const missing = difference(draft.lines.map(linePrint), cart.lines.map(linePrint));
+  for (const kind of missing.keys())
+    for (const other of missing.keys()) {
+      const same = Math.min(missing.get(kind)!, -missing.get(other)!);
+      if (same <= 0 || productOf(other) !== productOf(kind)) continue;
+      missing.set(kind, round(missing.get(kind)! - same, 3));
+      missing.set(other, round(missing.get(other)! + same, 3));
+    }
+  return draft.lines.flatMap((line) => {
+    const left = missing.get(kindOfLine(line)) ?? 0;
+    const qty = Math.min(line.qty, left);
+    missing.set(kindOfLine(line), round(left - qty, 3));
+    return qty > 0 ? [{ ...line, qty }] : [];
+  });
+}
+
+/** The draft with what was added and changed here, and nothing taken off. `back`: what had been. */
+export function wholeCart(own: CaisseCart, draft: CaisseCart): { cart: CaisseCart; back: CaisseCartLine[] } {
+  const { isShare, ...now } = mergedCart(own, draft);
+  const back = missingIn(now, draft);
+  return { cart: mergedCart({ ...now, lines: [...back, ...now.lines] }, draft), back };
 }

@@ -17,7 +17,7 @@ import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { toOrderLines } from "../cart/cart";
-import { useCart } from "../cart/carts";
+import { cart as carts, useCart } from "../cart/carts";
 import type { PendingSale } from "../cart/saleOutcome";
 import { unpaidRest } from "../cart/unpaidRest";
 import { useCaisseOrder } from "../data";
@@ -83,8 +83,9 @@ export function PaymentForm(props: PaymentFormProps) {
   };
   const submit = () => {
     const unpaid = unpaidRest(cart, order, queryClient.getQueryData(caisseKeys.catalog(space, configId)));
-    if (unpaid > 0) restQuestion.open(unpaid);
-    else charge();
+    if (unpaid <= 0) return charge();
+    carts.noteShare(cartKey);
+    restQuestion.open(unpaid);
   };
 
   return (

@@ -30,6 +30,7 @@ import { useKeepAtTable } from "./useKeepAtTable";
 import { offerOf, useOffer } from "./useOffer";
 import { useOpenOrder } from "./useOpenOrder";
 import { useRefusals } from "./useRefusals";
+import { useRestBack } from "./useRestBack";
 import { type Found, useScanToCart } from "./useScanToCart";
 import { type Till, useTill } from "./useTill";
 
@@ -67,6 +68,7 @@ function Sale() {
   useSaleOutcome(space, configId, cartKey);
   useFormerSales(space, configId, tableId);
   useCartLock(cartKey, till.pending);
+  useRestBack(till);
   useRefusals(till);
   useToastOffset(panelHeight);
 
