@@ -418,6 +418,22 @@ test("whoever doesn't charge a guest alone after all finds the others' dishes in
   await inCart(page, 3);
 });
 
+test("whoever is asked about the rest charges nothing that a colleague adds meanwhile", async ({ page }) => {
+  await page.clock.install();
+  const order = await serve(1, 3);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await askAboutTheRest(page);
+  const question = page.getByRole("dialog").getByText(/ne sont pas payés/);
+  await expect(question).toBeVisible();
+  await serve(1, 6, order);
+  await page.clock.fastForward(16_000);
+  await expect(question).toBeHidden();
+  await expect(page.getByText(/a changé entre-temps/)).toBeVisible();
+  await rest(page);
+  await button(page, /^Valider · 76,56/).click();
+  await expect(question).toBeVisible();
+});
+
 test("a table that a colleague has just taken gets no second order", async ({ page }) => {
   await signIn(page, "gerant", "caisse/3/salle");
   await expect(button(page, /^Table 1, Libre/)).toBeVisible();

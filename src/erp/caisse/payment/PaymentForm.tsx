@@ -1,5 +1,6 @@
 import Plus from "lucide-react-native/icons/plus";
 import User from "lucide-react-native/icons/user";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { caisseKeys } from "@/contract/cacheKeys";
@@ -60,6 +61,12 @@ export function PaymentForm(props: PaymentFormProps) {
   const { data: order } = useCaisseOrder(space, cart.orderId ?? 0);
   const restQuestion = useSheet<number>();
   const { failure, clearFailure, take } = useTakePayment(props, keys);
+  const ordered = JSON.stringify(toOrderLines(cart));
+  const [asked, setAsked] = useState(ordered);
+  if (ordered !== asked) {
+    setAsked(ordered);
+    restQuestion.onClose(); // it was about another total
+  }
 
   const methods = config?.paymentMethods ?? [];
   const lines = chosen ?? firstLines(methods);
@@ -107,7 +114,7 @@ export function PaymentForm(props: PaymentFormProps) {
           />
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
           {/* Another total, another look: a colleague may have added to it, or the space answers what was asked for it. */}
-          <Unhurried key={JSON.stringify(toOrderLines(cart))}>
+          <Unhurried key={ordered}>
             <Button
               size="xl"
               label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
