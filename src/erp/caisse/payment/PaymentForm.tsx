@@ -75,7 +75,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const total = preview.data?.total;
   const currency = total?.currency ?? config?.currency ?? "USD";
   const cdfRate = total?.amountCdf && total.amount ? total.amountCdf / total.amount : null;
-  const needsCustomer = isOnAccount && !cart.partner;
+  const needsCustomer = isOnAccount && !cart.partner && !pending;
   const canTake =
     !pending && online && config?.session?.state === "opened" && due !== null && remaining <= 0 && lines.length > 0;
   const set = (next: PaymentLine[]) => {
@@ -176,7 +176,7 @@ export function PaymentForm(props: PaymentFormProps) {
           title={cartTexts("customer")}
           subtitle={cart.partner?.name ?? cartTexts("noCustomer")}
           accessibilityHint={cartTexts("chooseCustomer")}
-          disabled={isSending}
+          disabled={isSending || !!pending} // the choice would go to the next customer's cart
           onPress={chooseCustomer}
         />
       </ListGroup>
