@@ -434,6 +434,40 @@ test("whoever is asked about the rest charges nothing that a colleague adds mean
   await expect(question).toBeVisible();
 });
 
+test("a waiter who went on reads which tables' orders weren't kept, whatever else is told meanwhile", async ({
+  page,
+  context,
+}) => {
+  await serve(1, 2);
+  await serve(3, 2);
+  await signIn(page, "gerant", "caisse/3/salle");
+  const breakOff = async (route: Route) => {
+    await page.waitForURL(/salle$/); // she has left the table
+    await route.abort();
+  };
+  for (const table of ["1", "3"]) {
+    await openTable(page, table);
+    await inCart(page, 2);
+    await add(page, 1);
+    await context.route("**/caisse/orders", breakOff, { times: 1 });
+    await button(page, "Garder à la table").click();
+    await leave(page);
+    await expect(page.getByText(RegExp(`^Commande pas gardée à la table ${table}`))).toBeVisible();
+  }
+  await openTable(page, "4");
+  await add(page);
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Commande gardée à la table 4")).toBeVisible();
+  await expect(page.getByText(/^Commande pas gardée à la table 3/)).toBeVisible();
+  await button(page, "Fermer").click();
+  await expect(page.getByText(/^Commande pas gardée à la table 1/)).toBeVisible();
+
+  await openTable(page, "1");
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Commande gardée à la table 1")).toBeVisible();
+  await expect(page.getByText(/^Commande pas gardée/)).toBeHidden();
+});
+
 test("a table that a colleague has just taken gets no second order", async ({ page }) => {
   await signIn(page, "gerant", "caisse/3/salle");
   await expect(button(page, /^Table 1, Libre/)).toBeVisible();

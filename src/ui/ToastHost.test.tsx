@@ -53,6 +53,23 @@ test.each([
   expect(shown()).toBe("trois");
 });
 
+test("what stays is there until it is closed, between all that comes and goes", () => {
+  render(<ToastHost />, { wrapper: withTexts() });
+  act(() => toast.show({ message: "un", tone: "danger", stays: true }));
+  wait(20_000);
+  act(() => toast.show({ message: "deux", isLate: true }));
+  act(() => toast.show({ message: "trois", tone: "danger" }));
+  wait(500);
+  expect(shown()).toBe("trois");
+  wait(8000);
+  expect(shown()).toBe("deux");
+  wait(3700);
+  expect(shown()).toBe("un");
+  fireEvent.press(screen.getByRole("button", { name: "Fermer" }));
+  wait(200);
+  expect(shown()).toBeUndefined();
+});
+
 test("a toast that still waits can be taken back", () => {
   render(<ToastHost />, { wrapper: withTexts() });
   let waiting = 0;

@@ -11,6 +11,7 @@ export type ToastOptions = {
   duration?: number; // milliseconds
   about?: string; // a newer message about the same thing takes this one's place
   isLate?: boolean; // its screen was left: it waits for what the one in front has to say
+  stays?: boolean; // until it is closed, between all that comes and goes
 };
 export type QueuedToast = ToastOptions & {
   id: number;
@@ -21,9 +22,10 @@ export const toastQueue = observable<{ toasts: QueuedToast[] }>({ toasts: [] });
 let lastId = 0;
 
 const READING = 3500; // milliseconds
+const DAY = 86_400_000;
 
-const durationOf = ({ duration, tone, action }: ToastOptions): number =>
-  duration ?? (tone === "danger" ? 8000 : action ? 6000 : READING);
+const durationOf = ({ duration, tone, action, stays }: ToastOptions): number =>
+  duration ?? (stays ? DAY : tone === "danger" ? 8000 : action ? 6000 : READING);
 
 /** Milliseconds. The first call, when it is shown, sets its end. */
 export function timeLeft(shown: QueuedToast): number {
@@ -34,7 +36,8 @@ export function timeLeft(shown: QueuedToast): number {
 /** A failure, or what concerns a screen that was left, makes way: it would hide what became of the latest press. */
 const yields = ({ tone, isLate }: ToastOptions) => tone === "danger" || !!isLate;
 /** What made way is shown again, in full, unless it had stood there long enough. */
-const isRead = (one: QueuedToast) => one.until !== undefined && durationOf(one) - timeLeft(one) >= READING;
+const isRead = (one: QueuedToast) =>
+  !one.stays && one.until !== undefined && durationOf(one) - timeLeft(one) >= READING;
 
 /** One message at a time, each for its full time, whichever screen is open. */
 export const toast = {
@@ -45,7 +48,7 @@ export const toast = {
   open(options: ToastOptions): number {
     const id = ++lastId;
     const others = toastQueue.get().toasts.filter(({ about }) => !about || about !== options.about);
-    const first = options.isLate ? -1 : others.findIndex(yields);
+    const first = others.findIndex(options.isLate ? ({ stays }) => stays : yields);
     const ahead = first < 0 ? others : others.slice(0, first);
     const behind = others.slice(ahead.length).filter((one) => !isRead(one));
     toastQueue.set({ toasts: [...ahead, { ...options, id }, ...behind.map((one) => ({ ...one, until: undefined }))] });

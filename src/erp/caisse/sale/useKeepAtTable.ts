@@ -2,9 +2,10 @@ import { useNavigation } from "expo-router";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
+import { toast } from "@/ui/toast";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { cartAmounts } from "../cart/cartAmounts";
-import { getCart, isCartLocked } from "../cart/carts";
+import { followCart, getCart, isCartLocked, saleOf } from "../cart/carts";
 import { sendCart } from "../cart/sendCart";
 import { success } from "../haptics";
 import { tellTill } from "../tellTill";
@@ -32,15 +33,35 @@ export function useKeepAtTable(till: Till) {
     if (navigation.isFocused()) leaveTable(till);
   }
 
+  /** A waiter who has gone on reads which table it is, until she has closed it or the order is kept or charged after all. */
+  function tellUnkept(message: string, reason = message): void {
+    if (navigation.isFocused()) return void tellTill(message);
+    const id = toast.open({
+      message: t("sale.notKept", { table: tableName ?? "", reason }),
+      tone: "danger",
+      about: `keep ${cartKey}`,
+      isLate: true,
+      stays: true,
+    });
+    const sale = saleOf(cartKey);
+    const stop = followCart(cartKey, () => {
+      if (saleOf(cartKey) === sale) return;
+      stop();
+      toast.dismiss(id);
+    });
+  }
+
   async function keep(): Promise<void> {
     const sessionId = config?.session?.id;
     if (keeping || !sessionId || !tableId || !getCart(cartKey).lines.length) return;
     setKeeping(true);
     await catchUp(space, configId, cartKey)
-      .then((isChanged) => (isChanged ? void tellTill(t("cart.changedKeep")) : send(sessionId)))
+      .then((isChanged) =>
+        isChanged ? tellUnkept(t("cart.changedKeep"), t("cart.changedElsewhere")) : send(sessionId),
+      )
       .catch((failure) => {
         // Still locked: it is on its way, and the cart says so.
-        if (!isCartLocked(cartKey)) tellTill(errorText(failure));
+        if (!isCartLocked(cartKey)) tellUnkept(errorText(failure));
       });
     setKeeping(false);
   }
