@@ -37,6 +37,7 @@ test.each<[string, CaisseCart, object, Opening | "load"]>([
   ["or without, once the catalogue has failed", cart(), { read, catalog: undefined, isCatalogMissing: true }, "load"],
   ["a sale of this cart comes first", cart({ lines }), { read, isSettling: true }, "loading"],
   ["what this opening took up is no news", seen, { read, taken: read }, "open"],
+  ["nor does it close while it is read again after a blink of the network", grown, { taken: read }, "open"],
   ["a cart emptied since stays empty", cart(), { read, taken: read }, "open"],
 
   ["unsent lines go on with their order", grown, { read }, "open"],

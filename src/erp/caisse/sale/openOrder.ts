@@ -42,6 +42,7 @@ export function openOrder(cart: CaisseCart, seen: Seen): Opening {
   if (newOrder) return !cart.orderId ? "open" : isUnsent ? "ask" : "reset";
   if (!online && isOwn) return "offline";
   if (online && read === "failed") return "failed";
+  if (online && !read && taken) return "open"; // after a blink of the network. What is kept or charged is read again anyway
 
   const order = online ? read : copy;
   if (!order || !(catalog || isCatalogMissing)) return online ? "loading" : "unread";
