@@ -34,10 +34,10 @@ export function useKeepAtTable(till: Till) {
   }
 
   /** A waiter who has gone on reads which table it is, until she has closed it or the order is kept or charged after all. */
-  function tellUnkept(message: string, reason = message): void {
-    if (navigation.isFocused()) return void tellTill(message);
+  function tellUnkept(reason: string): void {
+    if (navigation.isFocused()) return void tellTill(reason);
     const id = toast.open({
-      message: t("sale.notKept", { table: tableName ?? "", reason }),
+      message: t("sale.notKept", { table: tableName ?? "" }),
       tone: "danger",
       about: `keep ${cartKey}`,
       isLate: true,
@@ -56,9 +56,7 @@ export function useKeepAtTable(till: Till) {
     if (keeping || !sessionId || !tableId || !getCart(cartKey).lines.length) return;
     setKeeping(true);
     await catchUp(space, configId, cartKey)
-      .then((isChanged) =>
-        isChanged ? tellUnkept(t("cart.changedKeep"), t("cart.changedElsewhere")) : send(sessionId),
-      )
+      .then((isChanged) => (isChanged ? tellUnkept(t("cart.changedKeep")) : send(sessionId)))
       .catch((failure) => {
         // Still locked: it is on its way, and the cart says so.
         if (!isCartLocked(cartKey)) tellUnkept(errorText(failure));
