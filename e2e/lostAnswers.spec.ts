@@ -14,15 +14,20 @@ test.beforeEach(async ({ baseURL, page }) => {
 
 const closeSheet = (page: Page) =>
   page.getByRole("dialog").getByRole("button", { name: "Fermer", exact: true }).first().click();
+/** A posted invoice of 100 $. Gives its id. */
+async function openInvoice(page: Page): Promise<number> {
+  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
+  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
+  await gerant("POST", `facturation/invoices/${id}/post`, {});
+  await signIn(page, "gerant", `facturation/${id}`);
+  return id;
+}
 const isLost = (page: Page) => expect(page.getByText(/ne répond pas/).last()).toBeVisible();
 
 test("a payment under an open sheet stays the same one, however long it takes until it is pressed again", async ({
   page,
 }) => {
-  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
-  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
-  await gerant("POST", `facturation/invoices/${id}/post`, {});
-  await signIn(page, "gerant", `facturation/${id}`);
+  const id = await openInvoice(page);
   await press(page, "Enregistrer un paiement");
   await page.getByRole("textbox", { name: "Montant reçu" }).fill("40");
   await controls.fault("/payments$", "lost", { method: "POST" });
@@ -40,10 +45,7 @@ test("a payment under an open sheet stays the same one, however long it takes un
 });
 
 test("a credit note without an answer is asked for again as it was, from a sheet opened anew", async ({ page }) => {
-  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
-  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
-  await gerant("POST", `facturation/invoices/${id}/post`, {});
-  await signIn(page, "gerant", `facturation/${id}`);
+  await openInvoice(page);
   const open = async () => {
     await press(page, "Plus d'actions");
     await press(page, "Créer un avoir");
@@ -64,10 +66,7 @@ test("a credit note without an answer is asked for again as it was, from a sheet
 });
 
 test("an invoice paid in full keeps its payment sheet until the lost answer is told", async ({ page }) => {
-  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
-  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
-  await gerant("POST", `facturation/invoices/${id}/post`, {});
-  await signIn(page, "gerant", `facturation/${id}`);
+  await openInvoice(page);
   await press(page, "Enregistrer un paiement");
   await controls.fault("/payments$", "lost", { method: "POST" });
   await press(page, /^Enregistrer 100/);
@@ -81,10 +80,7 @@ test("an invoice paid in full keeps its payment sheet until the lost answer is t
 test("a payment that leaves as the line dies isn't said to be kept, and its sheet lets go once the phone knows", async ({
   page,
 }) => {
-  const lines = [{ label: "Consultation", quantity: 1, priceUnit: 100, taxIds: [] }];
-  const { id } = (await gerant("POST", "facturation/invoices", { partnerId: 12, lines })).body;
-  await gerant("POST", `facturation/invoices/${id}/post`, {});
-  await signIn(page, "gerant", `facturation/${id}`);
+  await openInvoice(page);
   await press(page, "Enregistrer un paiement");
   await page.route("**/api/**", () => {}); // no answer ever comes
   await press(page, /^Enregistrer 100/);
