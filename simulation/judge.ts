@@ -56,7 +56,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       const made = intentOf(body);
       made.place = 0;
       const now = Math.max(time.now(), failedAt); // set ahead, the phone's clock is believed until the platform answers
-      const mayHaveLeftAt = made.leftAt ?? (made.wasCutOff ? made.madeAt : now); // cut off, the app can't know
+      const mayHaveLeftAt = made.wasCutOff ? made.madeAt : (made.leftAt ?? now); // cut off, the app can't know
       if (lastError?.message === TOO_OLD.message && now - mayHaveLeftAt < REPLAY_MAX_AGE)
         accuse(`#${made.n} called too old`);
       const hadCopy = files[0]?.uri.startsWith("outbox/");
