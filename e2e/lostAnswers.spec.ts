@@ -84,7 +84,7 @@ test("a payment that leaves as the line dies isn't said to be kept, and its shee
   await press(page, "Enregistrer un paiement");
   await page.route("**/api/**", () => {}); // no answer ever comes
   await press(page, /^Enregistrer 100/);
-  await page.clock.runFor(26_000);
+  await page.clock.runFor(31_000);
   await expect(page.getByText(/Ce paiement est resté sans réponse/)).toBeVisible();
   await expect(page.getByText(/gardé sur le téléphone/)).toHaveCount(0);
   await closeSheet(page);

@@ -72,7 +72,7 @@ test("a sale refused after it was left comes back to the counter once the next c
     timeout: 60_000,
   });
   await cartOf(page, 1);
-  await untilKept(page, '"returned":true');
+  await untilKept(page, '"returned":"refused"');
   await page.reload();
   await cartOf(page, 1);
   await press(page, /^Encaisser/);

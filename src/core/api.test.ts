@@ -1,4 +1,4 @@
-import { type ApiOptions, api, configureApi, formDataOf, giveUpWrites, READ_TIMEOUT_MS } from "./api";
+import { type ApiOptions, api, configureApi, formDataOf, READ_TIMEOUT_MS, writesOnTheirWay } from "./api";
 import { isTimeout } from "./apiError";
 import { localStore } from "./localStore";
 import { __resetClock, clockRead } from "./serverClock";
@@ -127,7 +127,7 @@ test.each<[string, ApiOptions, boolean]>([
   const ended = jest.fn();
   void api("/orders", options).catch(ended);
   await jest.advanceTimersByTimeAsync(0);
-  giveUpWrites();
+  writesOnTheirWay()();
   await jest.advanceTimersByTimeAsync(0);
   expect(ended.mock.calls.map(([failure]) => [failure.status, failure.code])).toEqual(isOver ? [[0, "network"]] : []);
   await jest.runAllTimersAsync();

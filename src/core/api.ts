@@ -44,9 +44,12 @@ export function watchLine(watch: LineWatch): void {
   line = watch;
 }
 
-/** The line is lost: whoever waits for a write's answer hears now what its time limit would tell them later. */
-export function giveUpWrites(): void {
-  for (const giveUp of givesUp) giveUp();
+/** Gives what ends the writes that are on their way now: who waits for an answer hears then what a time limit would tell later. */
+export function writesOnTheirWay(): () => void {
+  const mine = [...givesUp];
+  return () => {
+    for (const giveUp of mine) giveUp();
+  };
 }
 
 export const apiUrl = (path: string): string => config.apiUrl + path;

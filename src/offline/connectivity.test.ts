@@ -118,10 +118,24 @@ test.each([
   expect(ended).toEqual([]);
   loseIt();
   await jest.advanceTimersByTimeAsync(200);
-  expect([isOnline(), ended]).toEqual([false, ["before"]]);
+  expect([isOnline(), ended]).toEqual([false, []]); // it may be back in a moment
   void write("later");
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(ended).toEqual(["before"]);
   await jest.advanceTimersByTimeAsync(MINUTE);
   expect(ended).toEqual(["before"]);
+});
+
+test("a network that blinks ends no write", async () => {
+  answer = "silence";
+  const ended = jest.fn();
+  void api("/orders", { body: {} }).catch(ended);
+  report(false);
+  await jest.advanceTimersByTimeAsync(3000);
+  answer = 404;
+  report(true);
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(ended).not.toHaveBeenCalled();
 });
 
 test("an answer that comes once the phone has lost its network doesn't bring it back", async () => {

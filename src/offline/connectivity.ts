@@ -1,7 +1,7 @@
 import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 import { onlineManager } from "@tanstack/react-query";
 import { randomUUID } from "expo-crypto";
-import { giveUpWrites, watchLine } from "@/core/api";
+import { watchLine, writesOnTheirWay } from "@/core/api";
 import { observable } from "@/core/observable";
 import { followPlatform } from "./followPlatform";
 
@@ -18,10 +18,15 @@ export const useConnectivity = (): Connectivity => connectivity.useValue((whole)
 type Report = Pick<NetInfoState, "isConnected" | "type">;
 let isStarted = false;
 
+const BLINK = 5000; // milliseconds: after less, an answer may still come over its old connection
+let givingUp: ReturnType<typeof setTimeout> | undefined;
+
+/** A lost line ends the writes that were on their way. Who tries without a network may be right. */
 function tell(now: Partial<Connectivity>): void {
   const wasOnline = isOnline();
   connectivity.set(now);
-  if (wasOnline && !isOnline()) giveUpWrites(); // only those: who tries without a network may be right
+  if (isOnline()) clearTimeout(givingUp);
+  else if (wasOnline) givingUp = setTimeout(writesOnTheirWay(), BLINK);
 }
 
 /** Follows the network for the rest of the app's run, and lets reads wait while it is away. */

@@ -1,15 +1,13 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
-import { sinceTouch } from "./secondTap";
 import { useIsInFront } from "./useIsInFront";
+import { whenAtRest } from "./whenAtRest";
 
 const PATIENCE = 4000; // milliseconds; most weak moments of a network are over by then
-const AT_REST = 1000; // since the last touch: nobody is about to tap
 
 type LastingProps = {
   children: ReactNode; // false, null: it has gone
   fromStart?: boolean; // false: not even on a screen that opens with it
-  comesUnseen?: boolean; // at once on a screen that lies beneath others: whoever comes back finds it there
   stage?: string; // it has to last anew when this changes
   style?: StyleProp<ViewStyle>;
 };
@@ -19,22 +17,16 @@ type LastingProps = {
  * so it comes once it has lasted, its room goes as late, and neither while somebody taps. On a screen that lies beneath
  * others the room goes at once: whoever comes back would see it close.
  */
-export function Lasting({ children, fromStart = true, comesUnseen, stage, style }: LastingProps) {
+export function Lasting({ children, fromStart = true, stage, style }: LastingProps) {
   const isThere = !!children;
   const [hasRoom, setRoom] = useState(isThere && fromStart);
   const [height, setHeight] = useState(0);
   const isSeen = useIsInFront();
-  if (hasRoom !== isThere && !isSeen && (hasRoom || comesUnseen)) setRoom(isThere);
+  if (hasRoom && !isThere && !isSeen) setRoom(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new stage begins the wait anew
   useEffect(() => {
     if (isThere === hasRoom) return;
-    const settle = () => {
-      const wait = AT_REST - sinceTouch();
-      if (wait > 0) timer = setTimeout(settle, wait);
-      else setRoom(isThere);
-    };
-    let timer = setTimeout(settle, PATIENCE);
-    return () => clearTimeout(timer);
+    return whenAtRest(() => setRoom(isThere), PATIENCE);
   }, [isThere, hasRoom, stage]);
   if (!hasRoom) return null;
   return (

@@ -20,7 +20,7 @@ export type CaisseCart = {
   customerCount: number;
   kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
   sent?: string; // its print when it last left: where nobody can say whether it arrived, the draft shows it
-  returned?: true; // its sale was refused or let go, after it was left
+  returned?: "refused" | "unsure"; // at the counter, until somebody takes it up: what became of its sale
   isShare?: true; // of its order, about to be charged without the rest: unless that is done, the rest comes back
   queuedSale?: string; // the key of the offline sale that the cart is just becoming
   held?: CaisseCart; // with it: the cart as it was

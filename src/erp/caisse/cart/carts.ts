@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { AppState } from "react-native";
 import { phoneClock } from "@/core/async";
 import { onSignOut } from "@/core/auth/auth";
@@ -66,14 +66,23 @@ export function useCartInHand(space: string, configId: number, tableId: number |
   return useSyncExternalStore(followBoth(place), () => cartInHand(place));
 }
 
-/** The one that was in hand as the screen opened: it stays the screen's, whichever comes into hand meanwhile. */
-export function useOpenedCart(space: string, configId: number, tableId: number | null): string {
+const beingPaid = new Set<string>();
+/** Its payment lies open, and waits for what becomes of the sale. */
+export const isBeingPaid = (key: string): boolean => beingPaid.has(key);
+
+/** For its payment: the one that was in hand as the screen opened, whichever comes into hand meanwhile. */
+export function usePaidCart(space: string, configId: number, tableId: number | null): string {
   const isReady = useCartsReady();
   const now = useCartInHand(space, configId, tableId);
   const [opened, setOpened] = useState<string>();
   const isMine = opened !== undefined && placeOf(opened) === placeOf(now);
   if (isReady && !isMine) setOpened(now);
-  return isMine ? opened : now;
+  const key = isMine ? opened : now;
+  useEffect(() => {
+    beingPaid.add(key);
+    return () => void beingPaid.delete(key);
+  }, [key]);
+  return key;
 }
 
 export function useCart(key: string): CaisseCart {

@@ -14,21 +14,28 @@ export function createCartInHand({ keys, getCart, inflight }: Ports) {
   /** Its sale was left without an answer, or has one that the cart doesn't know yet. */
   const isAway = (key: string) => inflight().some(({ scope, live }) => scope === saleScope(key) && !live);
 
+  const takeInHand = (key: string) => void inHand.set(placeOf(key), key);
+
+  function freeCart(place: string): string {
+    let key = place;
+    for (let number = 2; isAway(key) || !isBlank(getCart(key)); number++) key = nextCartKey(place, number);
+    return key;
+  }
+
   function cartInHand(place: string): string {
     if (!isAtCounter(place)) return place;
     const last = inHand.get(place) ?? place;
     const isBegun = (key: string) => !isBlank(getCart(key)) && !isAway(key);
     const begun = isBegun(last) ? last : keys().find((key) => placeOf(key) === place && isBegun(key));
-    let next = begun ?? last;
-    for (let number = 1; isAway(next); number++) next = number === 1 ? place : nextCartKey(place, number);
+    const next = begun ?? (isAway(last) ? freeCart(place) : last);
     inHand.set(place, next);
     return next;
   }
   return {
     cartInHand,
     isInHand: (key: string): boolean => cartInHand(placeOf(key)) === key,
-    /** As the phone kept it. */
-    takeInHand: (key: string) => void inHand.set(placeOf(key), key),
+    takeInHand,
+    freeCart,
     forgetHands: () => inHand.clear(),
   };
 }

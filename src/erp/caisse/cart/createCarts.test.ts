@@ -123,6 +123,21 @@ test.each<[string, string[], object[], string]>([
   expect(cartInHand(KEY)).toBe(inHand); // whatever becomes of the others
 });
 
+test("articles after a refused cart has come back are the next customer's, until somebody takes it up", async () => {
+  const { cart, cartInHand, getCart, time } = await aTill({ [KEY]: { cart: aCart, at: start } });
+  await time.pass(0);
+  cart.giveBack(KEY, "refused");
+  cart.setLocked(SECOND, true); // as its last sale had left it
+  cart.add(cartInHand(KEY), { id: 2, name: "Thé", price: 1 });
+  cart.add(cartInHand(KEY), { id: 2, name: "Thé", price: 1 });
+  expect([cartInHand(KEY), getCart(KEY).lines.length, getCart(SECOND).lines[0]?.qty]).toEqual([SECOND, 1, 2]);
+  cart.clear(SECOND);
+  expect(cartInHand(KEY)).toBe(KEY);
+  cart.takeUp(KEY);
+  cart.add(KEY, { id: 2, name: "Thé", price: 1 });
+  expect([cartInHand(KEY), getCart(KEY).lines.length]).toEqual([KEY, 2]);
+});
+
 test("what is asked for a sale knows it from the next one in the same cart", async () => {
   const { cart, getCart, saleInHand } = await aTill();
   const draft = (id: number) =>
@@ -285,7 +300,7 @@ test.each<[string, object, boolean]>([
   });
   records.set("tembra.outboxDirect.ana", [{ id: "s", scope: `caisse:${KEY}`, ...sale }]);
   await time.pass(0);
-  expect(await countUnsold({ readJSON: async (key: string) => records.get(key) } as Store, "ana")).toBe(isKept ? 1 : 2);
+  expect(await countUnsold({ readJSON: async (key: string) => records.get(key) } as Store, "ana")).toBe(1);
   await forgetCarts({ reason: "user", principalKey: "ana" });
   expect(Object.keys((records.get(RECORD) as object) ?? {})).toEqual(isKept ? [KEY] : []);
 });

@@ -10,6 +10,7 @@ import {
   cartFingerprint,
   EMPTY_CART,
   guestsOf,
+  isAtCounter,
   isBlank,
   placeOf,
   withLine,
@@ -63,7 +64,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
 
   const newLineKey = () => `l${++lastLine}`;
   const getCart = (key: string): CaisseCart => carts.get(key)?.cart ?? EMPTY_CART;
-  const { cartInHand, isInHand, takeInHand, forgetHands } = createCartInHand({
+  const { cartInHand, isInHand, takeInHand, freeCart, forgetHands } = createCartInHand({
     keys: () => [...carts.keys()],
     getCart,
     inflight: () => outbox.getOutbox().inflight,
@@ -103,7 +104,15 @@ export function createCarts({ store, outbox, clock }: Ports) {
   /** What a person does to a cart. Refused while its sale is on its way. */
   function change(key: string, next: (cart: CaisseCart) => CaisseCart): void {
     if (isCartLocked(key) || isCartMarked(key)) for (const hear of [...refusals]) hear(key);
-    else put(key, next(getCart(key)));
+    else put(key, { ...next(getCart(key)), returned: undefined }); // whoever changes it has taken it up
+  }
+  /** At the counter, articles after a cart came back are the next customer's: that one waits until they are served. */
+  function cartForMore(key: string): string {
+    if (!getCart(key).returned) return key;
+    const next = freeCart(placeOf(key));
+    locked.delete(next); // its last sale is over
+    takeInHand(next);
+    return next;
   }
 
   /** Writes all carts as they are now. False: the phone doesn't hold them, or they are no longer this person's. */
@@ -200,8 +209,9 @@ export function createCarts({ store, outbox, clock }: Ports) {
   const cart = {
     /** Gives the key of the line that the product went to. `priced`: its price was typed in. */
     add(key: string, product: CartProduct, quantity = 1, priced = false): string {
-      const added = withProduct(getCart(key), product, quantity, priced, newLineKey);
-      change(key, () => added.cart);
+      const target = cartForMore(key);
+      const added = withProduct(getCart(target), product, quantity, priced, newLineKey);
+      change(target, () => added.cart);
       return added.key;
     },
     setQty: (key: string, line: string, quantity: number) => change(key, (now) => withQty(now, line, quantity)),
@@ -246,8 +256,11 @@ export function createCarts({ store, outbox, clock }: Ports) {
     noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
     /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */
     forgetSent: (key: string, earlier?: string) => put(key, { ...getCart(key), sent: earlier }),
-    /** Its sale isn't made after all, or somebody has looked: it can be charged again. */
-    giveBack: (key: string) => put(key, { ...getCart(key), sent: undefined, returned: true }),
+    /** Its sale was refused, or nobody can say what became of it: it can be charged again. `returned`: after it was left. */
+    giveBack: (key: string, returned?: CaisseCart["returned"]) =>
+      put(key, { ...getCart(key), sent: undefined, returned: isAtCounter(key) ? returned : undefined }),
+    /** Articles go into it again. */
+    takeUp: (key: string) => change(key, (now) => now),
     setLocked(key: string, isOn: boolean): void {
       if (isOn) locked.add(key);
       else locked.delete(key);

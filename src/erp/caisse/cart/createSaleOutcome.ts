@@ -97,14 +97,18 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     );
   }
 
-  /** What became of a sale, applied to its cart once. Undefined: nothing to apply, or not yet. */
-  async function applySaleOutcome(entry: JournalEntry, cartKey: string): Promise<SaleResult | undefined> {
+  /** What became of a sale, applied to its cart once. Undefined: nothing to apply, or not yet. `isLeft`: nobody waits for it. */
+  async function applySaleOutcome(
+    entry: JournalEntry,
+    cartKey: string,
+    isLeft = false,
+  ): Promise<SaleResult | undefined> {
     if (isUnknownSale(entry)) return "unknown";
     const claimed = cartsReady() ? claimDirectOutcome(entry.id) : null;
     if (!claimed) return undefined;
     const { id, outcome, request } = claimed;
     if (outcome?.status === "failed") {
-      cart.giveBack(cartKey);
+      cart.giveBack(cartKey, isLeft ? "refused" : undefined);
       void endDirect(id); // the cashier hears of it before it is forgotten
       return "refused";
     }
@@ -117,7 +121,8 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
   /** The cashier has looked into the space. What is charged next is a new sale, under a new key. */
   async function confirmVerified({ id, scope }: JournalEntry, keys?: IntentKeyHolder): Promise<void> {
     keys?.forget();
-    if (scope) cart.giveBack(cartOfScope(scope));
+    if (scope && inflight().some((entry) => entry.id === id))
+      cart.giveBack(cartOfScope(scope), keys ? undefined : "unsure"); // with keys it is being charged right now
     await endDirect(id);
   }
 

@@ -7,9 +7,10 @@ import { cartsKeyOf, saleScope } from "./cartsKey";
 export async function readCarts<Kept extends { cart: CaisseCart }>(store: Store, owner: string) {
   const carts = ((await store.readJSON(cartsKeyOf(owner))) ?? {}) as Record<string, Kept>;
   const journal = ((await store.readJSON(journalKey(owner))) ?? []) as JournalEntry[];
-  const scopes = journal.filter(isOpenSale).map(({ scope }) => scope);
-  const isKept = (key: string) => !!carts[key]?.cart.queuedSale || scopes.includes(saleScope(key));
-  return { carts: Object.entries(carts), isKept };
+  const charged = (key: string) => journal.filter(({ scope }) => scope === saleScope(key));
+  const isKept = (key: string) => !!carts[key]?.cart.queuedSale || charged(key).some(isOpenSale);
+  const isMade = (key: string) => charged(key).length > 0 && !isKept(key); // and the cart doesn't know it yet
+  return { carts: Object.entries(carts), isKept, isMade };
 }
 
 /** One's own sign-out takes the carts off the phone, but for those of a sale not known to be made. What can't be read stays. */
@@ -21,7 +22,7 @@ export async function eraseCarts(store: Store, owner: string): Promise<void> {
 
 /** How many of those that it takes hold what neither a sale nor a table's order holds: one that was refused, say. */
 export async function countUnsold(store: Store, owner: string): Promise<number> {
-  const { carts, isKept } = await readCarts(store, owner);
-  return carts.filter(([key, { cart }]) => !isKept(key) && cart.lines.length && cart.kept !== cartFingerprint(cart))
-    .length;
+  const { carts, isKept, isMade } = await readCarts(store, owner);
+  const isUnsold = (cart: CaisseCart) => cart.lines.length > 0 && cart.kept !== cartFingerprint(cart);
+  return carts.filter(([key, { cart }]) => !isKept(key) && !isMade(key) && isUnsold(cart)).length;
 }

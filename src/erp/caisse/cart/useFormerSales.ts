@@ -7,27 +7,28 @@ import { queryClient } from "@/offline/queryClient";
 import { toast } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
 import { refreshCaisse } from "../requests";
+import type { Till } from "../sale/useTill";
 import { useCaisseError } from "../useCaisseError";
 import { cartKey, isBlank, placeOf } from "./cart";
-import { cartInHand, getCart, useCartsReady } from "./carts";
+import { cartInHand, getCart, isBeingPaid, useCartsReady } from "./carts";
 import { cartOfScope } from "./cartsKey";
 import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
 
 /** What becomes of the counter's sales that were left on their way, told while the next customer is served. */
-export function useFormerSales(space: string, configId: number, tableId: number | null): void {
+export function useFormerSales({ space, configId, tableId, catalog, catalogQuery }: Till): void {
   const t = useTranslations("erp.caisse.payment");
   const errorText = useCaisseError();
   const amountOf = useSaleAmount(space, configId);
   const isReady = useCartsReady();
   const isInFront = useIsInFront();
   const { inflight } = useOutbox();
-  const isTelling = isReady && isInFront && tableId === null;
+  const isTelling = isReady && tableId === null && (!!catalog || catalogQuery.isError); // the amounts need its prices
 
   const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
     const key = cartOfScope(entry.scope!);
     const amount = amountOf(entry); // the cart is empty after
-    const result = await applySaleOutcome(entry, key);
+    const result = await applySaleOutcome(entry, key, true);
     if (!result || result === "unknown") return;
     void refreshCaisse(queryClient, space);
     const { outcome } = entry;
@@ -42,7 +43,10 @@ export function useFormerSales(space: string, configId: number, tableId: number 
     const isBack = inHand === key || isBlank(getCart(inHand));
     toast.show({ message: t(isBack ? "formerFailedBack" : "formerFailed", { amount, reason }), tone: "danger" });
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever comes back may have left a payment
   useEffect(() => {
-    if (isTelling) for (const entry of formerSalesOf(inflight, cartKey(space, configId)).done) void apply(entry);
-  }, [isTelling, inflight, space, configId]);
+    if (!isTelling) return;
+    const { done } = formerSalesOf(inflight, cartKey(space, configId));
+    for (const entry of done) if (!isBeingPaid(cartOfScope(entry.scope!))) void apply(entry);
+  }, [isTelling, isInFront, inflight, space, configId]);
 }

@@ -35,7 +35,7 @@ export function PaymentNotices(props: PaymentNoticesProps) {
           space={space}
           configId={configId}
           keys={keys}
-          onNext={tableId === null ? next : undefined}
+          onNext={tableId === null && !isSending ? next : undefined}
         />
       ) : (
         !(online || isSending) && <Notice>{t(sellsOffline ? "offlineCashOnly" : "offline")}</Notice>

@@ -10,7 +10,7 @@ import { UnreadOutbox } from "@/shell/pending/UnreadOutbox";
 import { EmptyState } from "@/ui/EmptyState";
 import { Screen } from "@/ui/Screen";
 import { caisseHref } from "../caisseHref";
-import { useCart, useCartsReady, useOpenedCart } from "../cart/carts";
+import { useCart, useCartsReady, usePaidCart } from "../cart/carts";
 import { useCartLock, usePendingSale, useSaleOutcome } from "../cart/useSaleOutcome";
 import { useCaisseConfig } from "../data";
 import { OfflineCheckout } from "../offline/OfflineCheckout";
@@ -25,7 +25,7 @@ export function PaymentScreen() {
   const { space, configId, tableId } = useCaisseParams();
   const { online } = useConnectivity();
   const { data: config } = useCaisseConfig(space, configId);
-  const key = useOpenedCart(space, configId, tableId); // also while the next customer's is in hand
+  const key = usePaidCart(space, configId, tableId); // also while the next customer's is in hand
   const cart = useCart(key);
   const isReady = useCartsReady();
   const pending = usePendingSale(key);

@@ -1,9 +1,10 @@
 import { useTranslations } from "use-intl";
 import { useOutbox } from "@/offline/outbox/useOutbox";
-import { Lasting } from "@/ui/Lasting";
+import { Button } from "@/ui/Button";
+import { CalmNotices } from "@/ui/CalmNotices";
 import { spacing } from "@/ui/theme";
 import { cartKey } from "../cart/cart";
-import { useCart } from "../cart/carts";
+import { cart, useCart } from "../cart/carts";
 import { PendingSaleNotice } from "../cart/PendingSaleNotice";
 import { formerSalesOf } from "../cart/saleOutcome";
 import { Notice } from "../Notice";
@@ -11,21 +12,22 @@ import type { Till } from "./useTill";
 
 /** At the counter: the sales still on their way while the next customers are served, and whether the cart was one of them. */
 export function FormerSales({ till }: { till: Till }) {
-  const t = useTranslations("erp.caisse.sale");
+  const t = useTranslations("erp.caisse");
   const { space, configId, cartKey: key } = till;
-  const { returned, lines } = useCart(key);
+  const { returned } = useCart(key);
   const { pending } = formerSalesOf(useOutbox().inflight, cartKey(space, configId));
-  const isBack = !!returned && lines.length > 0;
-  return (
-    <Lasting comesUnseen style={{ gap: spacing.sm }}>
-      {(isBack || pending.length > 0) && (
-        <>
-          {pending.map((sale) => (
-            <PendingSaleNotice key={sale.entry.id} sale={sale} space={space} configId={configId} />
-          ))}
-          {isBack && <Notice tone="info">{t("cartReturned")}</Notice>}
-        </>
-      )}
-    </Lasting>
-  );
+  const notices = pending.map((sale) => ({
+    id: `${sale.entry.id} ${sale.state}`,
+    notice: <PendingSaleNotice key={sale.entry.id} sale={sale} space={space} configId={configId} />,
+  }));
+  if (returned) {
+    const takeUp = <Button label={t("offline.resume")} variant="neutral" size="md" onPress={() => cart.takeUp(key)} />;
+    const notice = (
+      <Notice key={key} tone="info" action={takeUp}>
+        {t(returned === "refused" ? "sale.cartReturned" : "sale.cartUnsure")}
+      </Notice>
+    );
+    notices.push({ id: `${key} ${returned}`, notice });
+  }
+  return <CalmNotices notices={notices} style={{ gap: spacing.sm }} />;
 }

@@ -8,7 +8,7 @@ import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
 import { spacing } from "@/ui/theme";
 import { caisseHref } from "../caisseHref";
-import { isQueuedSaleCommitting, useCart } from "../cart/carts";
+import { isQueuedSaleCommitting, useCart, useCartsReady } from "../cart/carts";
 import { PendingSaleNotice } from "../cart/PendingSaleNotice";
 import { useOpeningElsewhere } from "../data";
 import { Notice } from "../Notice";
@@ -35,6 +35,7 @@ export function SaleHeader({ till, opening, search, onSearch, onScan, short }: S
   const hub = useTranslations("erp.caisse.hub");
   const { space, configId, tableId, cartKey, config, catalog, isOpen, pending } = till;
   const cart = useCart(cartKey);
+  const isReady = useCartsReady();
   useOpeningElsewhere(space, configId, !!config && !isOpen);
   return (
     <View style={{ gap: spacing.md }}>
@@ -46,7 +47,7 @@ export function SaleHeader({ till, opening, search, onSearch, onScan, short }: S
         />
       )}
       {tableId === null
-        ? !short && <FormerSales till={till} />
+        ? isReady && !short && <FormerSales till={till} />
         : pending && <PendingSaleNotice sale={pending} space={space} configId={configId} />}
       {cart.queuedSale && !isQueuedSaleCommitting(cartKey) && (
         <InterruptedSale space={space} cartKey={cartKey} sale={cart} />

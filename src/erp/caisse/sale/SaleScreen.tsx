@@ -51,7 +51,7 @@ function Sale() {
   const [soughtFor, setSoughtFor] = useState(sale);
   if (sale !== soughtFor) {
     setSoughtFor(sale);
-    setSearch(null); // the next customer wants something else
+    if (!getCart(cartKey).returned) setSearch(null); // the next customer wants something else
   }
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
   const grid = useRef<LegendListRef>(null);
@@ -66,7 +66,7 @@ function Sale() {
   const offer = useOffer(till, opening.blocked, priceSheet.open);
   const scanProduct = useScanToCart(till, offer, lookup.open);
   useSaleOutcome(space, configId, cartKey);
-  useFormerSales(space, configId, tableId);
+  useFormerSales(till);
   useCartLock(cartKey, till.pending);
   useRestBack(till);
   useRefusals(till);

@@ -1,0 +1,38 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+import { useIsInFront } from "./useIsInFront";
+import { whenAtRest } from "./whenAtRest";
+
+type CalmNoticesProps = {
+  notices: { id: string; notice: ReactNode }[]; // another id for what takes another height
+  style?: StyleProp<ViewStyle>;
+};
+
+/**
+ * Notices over buttons, which nothing may push from under the finger: one that is no longer true goes at once, but its room
+ * goes, and the next one comes, only while nobody taps, or on a screen that lies beneath others.
+ */
+export function CalmNotices({ notices, style }: CalmNoticesProps) {
+  const now = notices.map(({ id }) => id).join();
+  const [settled, setSettled] = useState(now);
+  const [height, setHeight] = useState(0);
+  const isSeen = useIsInFront();
+  const settle = () => {
+    setSettled(now);
+    setHeight(0);
+  };
+  if (now !== settled && !isSeen) settle();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it settles as things are by then
+  useEffect(() => (now === settled ? undefined : whenAtRest(settle)), [now, settled]);
+  const shown = notices.filter(({ id }) => settled.split(",").includes(id));
+  if (!shown.length && !height) return null;
+  return (
+    <View
+      key={settled}
+      style={[{ minHeight: height }, style]}
+      onLayout={({ nativeEvent }) => setHeight(Math.round(nativeEvent.layout.height))}
+    >
+      {shown.map(({ notice }) => notice)}
+    </View>
+  );
+}

@@ -1,0 +1,14 @@
+import { sinceTouch } from "./secondTap";
+
+const AT_REST = 1000; // milliseconds since the last touch: nobody is about to tap
+
+/** Acts once the phone is at rest, so many milliseconds from now at the earliest. Gives its undo. */
+export function whenAtRest(act: () => void, delay = 0): () => void {
+  const settle = () => {
+    const wait = AT_REST - sinceTouch();
+    if (wait > 0) timer = setTimeout(settle, wait);
+    else act();
+  };
+  let timer = setTimeout(settle, delay);
+  return () => clearTimeout(timer);
+}
