@@ -456,6 +456,12 @@ test("a waiter who went on reads which tables' orders weren't kept, whatever els
   }
   await openTable(page, "4");
   await add(page);
+  await controls.fault("/caisse/orders$", { status: 422, code: "caisse_session_closed" }, { method: "POST" });
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText("Cette session de caisse est déjà fermée.")).toBeVisible();
+  await leave(page); // she knew already
+  await expect(page.getByText(/^Commande pas gardée à la table 4/)).toBeVisible();
+  await openTable(page, "4");
   await button(page, "Garder à la table").click();
   await expect(page.getByText("Commande gardée à la table 4")).toBeVisible();
   await expect(page.getByText(/^Commande pas gardée à la table 3/)).toBeVisible();

@@ -91,8 +91,12 @@ export function PaymentForm(props: PaymentFormProps) {
   const submit = () => {
     const unpaid = unpaidRest(cart, order, queryClient.getQueryData(caisseKeys.catalog(space, configId)));
     if (unpaid <= 0) return charge();
-    carts.noteShare(cartKey);
+    carts.noteShare(cartKey, true);
     restQuestion.open(unpaid);
+  };
+  const chargeShare = () => {
+    carts.noteShare(cartKey); // what was taken off stays so, also when the payment is refused
+    charge();
   };
 
   return (
@@ -180,7 +184,7 @@ export function PaymentForm(props: PaymentFormProps) {
           onPress={chooseCustomer}
         />
       </ListGroup>
-      <RestQuestion sheet={restQuestion} currency={currency} onConfirm={charge} />
+      <RestQuestion sheet={restQuestion} currency={currency} onConfirm={chargeShare} />
     </Screen>
   );
 }

@@ -1,10 +1,11 @@
 import { useNavigation } from "expo-router";
-import { useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { toast } from "@/ui/toast";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { cartAmounts } from "../cart/cartAmounts";
+import { isAsKept } from "../cart/cartOfOrder";
 import { followCart, getCart, isCartLocked, saleOf } from "../cart/carts";
 import { sendCart } from "../cart/sendCart";
 import { success } from "../haptics";
@@ -22,6 +23,7 @@ export function useKeepAtTable(till: Till) {
   const navigation = useNavigation();
   const keys = useIntentKeys();
   const [keeping, setKeeping] = useState(false);
+  const hasFailed = useRef(false); // the last time, and she has read why
   const { space, configId, cartKey, config, tableId, tableName, place, currency, catalog } = till;
 
   async function send(sessionId: number): Promise<void> {
@@ -33,9 +35,11 @@ export function useKeepAtTable(till: Till) {
     if (navigation.isFocused()) leaveTable(till);
   }
 
-  /** A waiter who has gone on reads which table it is, until she has closed it or the order is kept or charged after all. */
-  function tellUnkept(reason: string): void {
-    if (navigation.isFocused()) return void tellTill(reason);
+  /** A waiter who has gone on reads which table it is, until she has closed it or nothing is left to be kept there. */
+  function tellLeft(): void {
+    const sale = saleOf(cartKey);
+    const isOver = () => saleOf(cartKey) !== sale || !getCart(cartKey).lines.length || isAsKept(getCart(cartKey));
+    if (isOver()) return;
     const id = toast.open({
       message: t("sale.notKept", { table: tableName ?? "" }),
       tone: "danger",
@@ -43,18 +47,28 @@ export function useKeepAtTable(till: Till) {
       isLate: true,
       stays: true,
     });
-    const sale = saleOf(cartKey);
     const stop = followCart(cartKey, () => {
-      if (saleOf(cartKey) === sale) return;
+      if (!isOver()) return;
       stop();
       toast.dismiss(id);
     });
+  }
+  const leave = useEffectEvent(() => {
+    if (hasFailed.current) tellLeft();
+  });
+  useEffect(() => navigation.addListener("beforeRemove", () => leave()), [navigation]);
+
+  function tellUnkept(reason: string): void {
+    hasFailed.current = navigation.isFocused();
+    if (hasFailed.current) tellTill(reason);
+    else tellLeft();
   }
 
   async function keep(): Promise<void> {
     const sessionId = config?.session?.id;
     if (keeping || !sessionId || !tableId || !getCart(cartKey).lines.length) return;
     setKeeping(true);
+    hasFailed.current = false;
     await catchUp(space, configId, cartKey)
       .then((isChanged) => (isChanged ? tellUnkept(t("cart.changedKeep")) : send(sessionId)))
       .catch((failure) => {

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from "react";
 import { useTranslations } from "use-intl";
-import { toast } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { cartAmounts } from "../cart/cartAmounts";
 import { listPricesOf } from "../cart/cartOfOrder";
 import { cart, followCart, getCart, isCartLocked, useCartsReady } from "../cart/carts";
+import { tellTill } from "../tellTill";
 import type { Till } from "./useTill";
 
 /**
@@ -22,7 +22,7 @@ export function useRestBack({ cartKey, order, catalog, catalogQuery, currency, p
     if (!now.isShare || isCartLocked(cartKey) || order?.id !== now.orderId || order.state !== "draft") return;
     const lines = cart.loadWhole(cartKey, order, catalog && listPricesOf(catalog));
     const total = format(cartAmounts({ ...now, lines }, catalog).total, currency);
-    if (lines.length) toast.show({ message: t("restIsBack", { total }) });
+    if (lines.length) tellTill(t("restIsBack", { total }), "neutral");
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: an order that is only now read
   useEffect(() => {
