@@ -53,7 +53,7 @@ export function startApp(world: World) {
         judge.say(`   ${path} #${made.n} with ${key} as ${token}: ${answer.status} ${answer.code ?? ""}`);
         return answer;
       });
-    judge.leaves(made, key);
+    judge.leaves(made, key, clock.now());
     let token = await sessions.token();
     let answer = await attempt(token);
     if (answer.status === 401 && token && RENEWED.includes(answer.code!)) {

@@ -17,6 +17,7 @@ export type Intent = {
   wasCutOff?: true; // by the app's end or the session's, before its person heard of it: it must be finished
   madeAt: number;
   leftAt?: number; // its first send
+  isUndated?: boolean; // then the phone's clock was behind: the app may take it for as old as the last answer before
   isDamaged?: true; // the phone lost what it held of it
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
@@ -57,7 +58,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       made.place = 0;
       const now = Math.max(time.now(), failedAt); // set ahead, the phone's clock is believed until the platform answers
       const mayHaveLeftAt = made.wasCutOff ? made.madeAt : (made.leftAt ?? now); // cut off, the app can't know
-      if (lastError?.message === TOO_OLD.message && now - mayHaveLeftAt < REPLAY_MAX_AGE)
+      if (lastError?.message === TOO_OLD.message && !made.isUndated && now - mayHaveLeftAt < REPLAY_MAX_AGE)
         accuse(`#${made.n} called too old`);
       const hadCopy = files[0]?.uri.startsWith("outbox/");
       if (lastError?.code === "file_missing" && hadCopy && !isApplied(made)) accuse(`#${made.n} lost its photo`);
@@ -123,10 +124,11 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       for (const session of sessions) over.add(session);
     },
 
-    leaves(made: Intent, key: string): void {
+    leaves(made: Intent, key: string, phoneTime: number): void {
       if (made.excused === "cancelled") accuse(`#${made.n} sent after it was cancelled`);
       if (made.sort === "sale" && !made.isDamaged) owed.set(key, made);
       made.place ??= 0;
+      made.isUndated ??= phoneTime < time.now();
       made.leftAt ??= time.now();
       unclear.add(made);
     },
