@@ -3,6 +3,8 @@ import { type StyleProp, View, type ViewStyle } from "react-native";
 import { useIsInFront } from "./useIsInFront";
 import { whenAtRest } from "./whenAtRest";
 
+const REST = 3000; // milliseconds: between two taps of somebody slow lies more than a second
+
 type CalmNoticesProps = {
   notices: { id: string; notice: ReactNode }[]; // another id for what takes another height
   style?: StyleProp<ViewStyle>;
@@ -23,7 +25,7 @@ export function CalmNotices({ notices, style }: CalmNoticesProps) {
   };
   if (now !== settled && !isSeen) settle();
   // biome-ignore lint/correctness/useExhaustiveDependencies: it settles as things are by then
-  useEffect(() => (now === settled ? undefined : whenAtRest(settle)), [now, settled]);
+  useEffect(() => (now === settled ? undefined : whenAtRest(settle, 0, REST)), [now, settled]);
   const shown = notices.filter(({ id }) => settled.split(",").includes(id));
   if (!shown.length && !height) return null;
   return (

@@ -3,9 +3,9 @@ import { sinceTouch } from "./secondTap";
 const AT_REST = 1000; // milliseconds since the last touch: nobody is about to tap
 
 /** Acts once the phone is at rest, so many milliseconds from now at the earliest. Gives its undo. */
-export function whenAtRest(act: () => void, delay = 0): () => void {
+export function whenAtRest(act: () => void, delay: number, rest = AT_REST): () => void {
   const settle = () => {
-    const wait = AT_REST - sinceTouch();
+    const wait = rest - sinceTouch();
     if (wait > 0) timer = setTimeout(settle, wait);
     else act();
   };

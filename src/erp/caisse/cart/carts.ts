@@ -70,6 +70,13 @@ const beingPaid = new Set<string>();
 /** Its payment lies open, and waits for what becomes of the sale. */
 export const isBeingPaid = (key: string): boolean => beingPaid.has(key);
 
+/** The keys of the carts that came back to the counter. */
+export function useReturnedCarts(space: string, configId: number): string[] {
+  const place = cartKey(space, configId);
+  const keys = useSyncExternalStore(followBoth(place), () => carts.returnedCarts(place).join());
+  return keys ? keys.split(",") : [];
+}
+
 /** For its payment: the one that was in hand as the screen opened, whichever comes into hand meanwhile. */
 export function usePaidCart(space: string, configId: number, tableId: number | null): string {
   const isReady = useCartsReady();

@@ -133,6 +133,9 @@ test("articles after a refused cart has come back are the next customer's, until
   expect([cartInHand(KEY), getCart(KEY).lines.length, getCart(SECOND).lines[0]?.qty]).toEqual([SECOND, 1, 2]);
   cart.clear(SECOND);
   expect(cartInHand(KEY)).toBe(KEY);
+  cart.add(SECOND, soap); // scanned before the other one came back
+  expect(cartInHand(KEY)).toBe(SECOND);
+  cart.clear(SECOND);
   cart.takeUp(KEY);
   cart.add(KEY, { id: 2, name: "Thé", price: 1 });
   expect([cartInHand(KEY), getCart(KEY).lines.length]).toEqual([KEY, 2]);

@@ -108,8 +108,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
   }
   /** At the counter, articles after a cart came back are the next customer's: that one waits until they are served. */
   function cartForMore(key: string): string {
-    if (!getCart(key).returned) return key;
-    const next = freeCart(placeOf(key));
+    if (!getCart(cartInHand(placeOf(key))).returned) return key;
+    const next = getCart(key).returned ? freeCart(placeOf(key)) : key;
     locked.delete(next); // its last sale is over
     takeInHand(next);
     return next;
@@ -273,11 +273,15 @@ export function createCarts({ store, outbox, clock }: Ports) {
     cartsReady: () => isLoaded,
     cartsOwner: () => owner,
     cartInHand,
+    /** The carts that came back to a counter and wait there. */
+    returnedCarts: (place: string): string[] =>
+      [...carts.keys()].filter((key) => placeOf(key) === place && getCart(key).returned && getCart(key).lines.length),
     saleOf,
     /** For what the space answers late. False: the cart is the next customer's by now, or another order's. */
     saleInHand(key: string): () => boolean {
       const [sale, { orderId }] = [saleOf(key), getCart(key)];
-      return () => isInHand(key) && saleOf(key) === sale && getCart(key).orderId === orderId;
+      const isNext = () => isInHand(key) || !!getCart(cartInHand(placeOf(key))).returned;
+      return () => isNext() && saleOf(key) === sale && getCart(key).orderId === orderId;
     },
     isCartLocked,
     isCartMarked,

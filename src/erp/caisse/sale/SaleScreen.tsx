@@ -12,8 +12,8 @@ import { useToastOffset } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
-import { lineOf } from "../cart/cart";
-import { getCart, useCart, useSaleOf } from "../cart/carts";
+import { lineOf, placeOf } from "../cart/cart";
+import { cart, cartInHand, getCart, useCart, useSaleOf } from "../cart/carts";
 import { useFormerSales } from "../cart/useFormerSales";
 import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
@@ -48,10 +48,11 @@ function Sale() {
   const { space, configId, tableId, cartKey, catalog, online, config } = till;
   const [search, setSearch] = useState<string | null>(null); // null: no search bar
   const sale = `${cartKey} ${useSaleOf(cartKey)}`;
-  const [soughtFor, setSoughtFor] = useState(sale);
-  if (sale !== soughtFor) {
-    setSoughtFor(sale);
-    if (!getCart(cartKey).returned) setSearch(null); // the next customer wants something else
+  const [soughtFor, setSoughtFor] = useState({ sale, cartKey });
+  if (sale !== soughtFor.sale) {
+    setSoughtFor({ sale, cartKey });
+    const hasWaited = getCart(cartKey).returned || getCart(soughtFor.cartKey).returned; // the customer is the same
+    if (!hasWaited) setSearch(null); // the next one wants something else
   }
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
   const grid = useRef<LegendListRef>(null);
@@ -80,8 +81,9 @@ function Sale() {
     if (offerById(id)) tick();
   };
   const edit = (id: number) => {
-    if (!lineOf(getCart(cartKey), id) && !offerById(id)) return;
-    const line = lineOf(getCart(cartKey), id);
+    const isThere = lineOf(getCart(cartKey), id) && !getCart(cartKey).returned;
+    if (!isThere && !offerById(id)) return;
+    const line = lineOf(getCart(cartInHand(placeOf(cartKey))), id);
     if (line) lineSheet.open(line.key);
   };
   const showTop = () => void grid.current?.scrollToOffset({ offset: 0, animated: false });
@@ -187,6 +189,7 @@ function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: Pane
   } = till;
   const hasLines = useCart(cartKey).lines.length > 0;
   const pay = () => {
+    if (getCart(cartKey).returned) cart.takeUp(cartKey);
     if (orderId) void orderQuery.refetch(); // what a colleague has just added is charged too
     openScreen(caisseHref.payment(space, configId, tableId));
   };

@@ -35,7 +35,6 @@ export function useOffer(till: Till, blocked: string | undefined, askPrice: (tar
       return false;
     }
     if (isFree && !own.length) return refuse(t("price.managersOnly"));
-    if (getCart(cartKey).returned) tellTill(t("sale.nextBegun"), "neutral");
     return addToCart(cartKey, { id, name, price });
   };
 }
