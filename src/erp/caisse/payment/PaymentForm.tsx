@@ -91,12 +91,8 @@ export function PaymentForm(props: PaymentFormProps) {
   const submit = () => {
     const unpaid = unpaidRest(cart, order, queryClient.getQueryData(caisseKeys.catalog(space, configId)));
     if (unpaid <= 0) return charge();
-    carts.noteShare(cartKey, true);
+    carts.noteShare(cartKey); // the rest goes with the payment alone: without one it comes back
     restQuestion.open(unpaid);
-  };
-  const chargeShare = () => {
-    carts.noteShare(cartKey); // what was taken off stays so, also when the payment is refused
-    charge();
   };
 
   return (
@@ -184,7 +180,7 @@ export function PaymentForm(props: PaymentFormProps) {
           onPress={chooseCustomer}
         />
       </ListGroup>
-      <RestQuestion sheet={restQuestion} currency={currency} onConfirm={chargeShare} />
+      <RestQuestion sheet={restQuestion} currency={currency} onConfirm={charge} />
     </Screen>
   );
 }

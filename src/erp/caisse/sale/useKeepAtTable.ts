@@ -39,7 +39,7 @@ export function useKeepAtTable(till: Till) {
   function tellLeft(): void {
     const sale = saleOf(cartKey);
     const isOver = () => saleOf(cartKey) !== sale || !getCart(cartKey).lines.length || isAsKept(getCart(cartKey));
-    if (isOver()) return;
+    if (isOver() || isCartLocked(cartKey)) return; // charged since, or just being
     const id = toast.open({
       message: t("sale.notKept", { table: tableName ?? "" }),
       tone: "danger",
@@ -54,7 +54,9 @@ export function useKeepAtTable(till: Till) {
     });
   }
   const leave = useEffectEvent(() => {
-    if (hasFailed.current) tellLeft();
+    if (!hasFailed.current) return;
+    toast.clear("till"); // why it failed, without its table
+    tellLeft();
   });
   useEffect(() => navigation.addListener("beforeRemove", () => leave()), [navigation]);
 
