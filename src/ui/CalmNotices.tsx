@@ -1,9 +1,7 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
 import { useIsInFront } from "./useIsInFront";
-import { whenAtRest } from "./whenAtRest";
-
-const REST = 3000; // milliseconds: between two taps of somebody slow lies more than a second
+import { CALM, whenAtRest } from "./whenAtRest";
 
 type CalmNoticesProps = {
   notices: { id: string; notice: ReactNode }[]; // another id for what takes another height
@@ -25,7 +23,7 @@ export function CalmNotices({ notices, style }: CalmNoticesProps) {
   };
   if (now !== settled && !isSeen) settle();
   // biome-ignore lint/correctness/useExhaustiveDependencies: it settles as things are by then
-  useEffect(() => (now === settled ? undefined : whenAtRest(settle, 0, REST)), [now, settled]);
+  useEffect(() => (now === settled ? undefined : whenAtRest(settle, 0, CALM)), [now, settled]);
   const shown = notices.filter(({ id }) => settled.split(",").includes(id));
   if (!shown.length && !height) return null;
   return (

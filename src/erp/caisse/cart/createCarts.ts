@@ -108,7 +108,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
   }
   /** At the counter, articles after a cart came back are the next customer's: that one waits until they are served. */
   function cartForMore(key: string): string {
-    if (!getCart(cartInHand(placeOf(key))).returned) return key;
+    const inHand = cartInHand(placeOf(key));
+    if (!getCart(inHand).returned) return getCart(key).returned ? inHand : key;
     const next = getCart(key).returned ? freeCart(placeOf(key)) : key;
     locked.delete(next); // its last sale is over
     takeInHand(next);
@@ -280,7 +281,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     /** For what the space answers late. False: the cart is the next customer's by now, or another order's. */
     saleInHand(key: string): () => boolean {
       const [sale, { orderId }] = [saleOf(key), getCart(key)];
-      const isNext = () => isInHand(key) || !!getCart(cartInHand(placeOf(key))).returned;
+      const isNext = () => isInHand(key) || [key, cartInHand(placeOf(key))].some((each) => getCart(each).returned);
       return () => isNext() && saleOf(key) === sale && getCart(key).orderId === orderId;
     },
     isCartLocked,

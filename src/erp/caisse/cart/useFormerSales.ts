@@ -4,13 +4,14 @@ import { ApiError } from "@/core/apiError";
 import type { JournalEntry } from "@/offline/outbox/records";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { queryClient } from "@/offline/queryClient";
-import { toast } from "@/ui/toast";
+import { type ToastOptions, toast } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
+import { CALM, whenAtRest } from "@/ui/whenAtRest";
 import { refreshCaisse } from "../requests";
 import type { Till } from "../sale/useTill";
 import { useCaisseError } from "../useCaisseError";
 import { cartKey, isBlank, placeOf } from "./cart";
-import { cartInHand, getCart, isBeingPaid, useCartsReady } from "./carts";
+import { cartInHand, cartsOwner, getCart, isBeingPaid, useCartsReady } from "./carts";
 import { cartOfScope } from "./cartsKey";
 import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
@@ -27,21 +28,25 @@ export function useFormerSales({ space, configId, tableId, catalog, catalogQuery
 
   const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
     const key = cartOfScope(entry.scope!);
+    const owner = cartsOwner();
     const amount = amountOf(entry); // the cart is empty after
     const result = await applySaleOutcome(entry, key, true);
     if (!result || result === "unknown") return;
     void refreshCaisse(queryClient, space);
     const { outcome } = entry;
-    if (outcome?.status !== "failed")
-      return toast.show({
-        message: t(result === "changed" ? "recoveredChanged" : "formerMade", { amount }),
-        tone: "success",
-      });
-    const { status, code, message } = outcome.error;
-    const reason = errorText(new ApiError(status, code, message));
-    const inHand = cartInHand(placeOf(key));
-    const isBack = inHand === key || isBlank(getCart(inHand));
-    toast.show({ message: t(isBack ? "formerFailedBack" : "formerFailed", { amount, reason }), tone: "danger" });
+    const news = (): ToastOptions => {
+      if (outcome?.status !== "failed")
+        return { message: t(result === "changed" ? "recoveredChanged" : "formerMade", { amount }), tone: "success" };
+      const { status, code, message } = outcome.error;
+      const reason = errorText(new ApiError(status, code, message));
+      const inHand = cartInHand(placeOf(key));
+      const isBack = inHand === key || isBlank(getCart(inHand));
+      return { message: t(isBack ? "formerFailedBack" : "formerFailed", { amount, reason }), tone: "danger" };
+    };
+    const tell = () => {
+      if (cartsOwner() === owner) toast.show(news());
+    };
+    whenAtRest(tell, 0, CALM); // it lies over the products, and would take a tap
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever comes back may have left a payment
   useEffect(() => {

@@ -13,7 +13,7 @@ import { useIsInFront } from "@/ui/useIsInFront";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
 import { lineOf, placeOf } from "../cart/cart";
-import { cart, cartInHand, getCart, useCart, useSaleOf } from "../cart/carts";
+import { cart, cartInHand, getCart, useCart } from "../cart/carts";
 import { useFormerSales } from "../cart/useFormerSales";
 import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
@@ -29,6 +29,7 @@ import { TablePill } from "./TablePill";
 import { useKeepAtTable } from "./useKeepAtTable";
 import { offerOf, useOffer } from "./useOffer";
 import { useOpenOrder } from "./useOpenOrder";
+import { useProductSearch } from "./useProductSearch";
 import { useRefusals } from "./useRefusals";
 import { useRestBack } from "./useRestBack";
 import { type Found, useScanToCart } from "./useScanToCart";
@@ -46,14 +47,7 @@ function Sale() {
   const t = useTranslations("erp.caisse.sale");
   const till = useTill();
   const { space, configId, tableId, cartKey, catalog, online, config } = till;
-  const [search, setSearch] = useState<string | null>(null); // null: no search bar
-  const sale = `${cartKey} ${useSaleOf(cartKey)}`;
-  const [soughtFor, setSoughtFor] = useState({ sale, cartKey });
-  if (sale !== soughtFor.sale) {
-    setSoughtFor({ sale, cartKey });
-    const hasWaited = getCart(cartKey).returned || getCart(soughtFor.cartKey).returned; // the customer is the same
-    if (!hasWaited) setSearch(null); // the next one wants something else
-  }
+  const [search, setSearch] = useProductSearch(cartKey);
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
   const grid = useRef<LegendListRef>(null);
   const isInFront = useIsInFront();
