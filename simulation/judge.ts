@@ -43,9 +43,11 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
   const nameOf = ({ n, sort, by, told }: Intent) => `#${n} ${sort} of ${by} (${told})`;
 
   const isToldRefused = ({ told = "" }: Intent) => REFUSAL.test(told);
-  /** Its person counts on it: they haven't heard that it was refused. */
+  /** Its person counts on it: they haven't heard that it was refused, or that the phone couldn't keep it. */
   const isMissed = (made: Intent) =>
-    made.sort === "ordinary" ? !isToldRefused(made) : [...owed.values()].includes(made);
+    made.sort === "ordinary"
+      ? !isToldRefused(made) && made.told !== "failed outbox_not_saved"
+      : [...owed.values()].includes(made);
 
   function lookIntoJournals(): void {
     for (const { mode, request } of onPhone.entries()) if (mode === "queue") intentOf(request.body).isNoted = true;
