@@ -44,7 +44,8 @@ export function useFormerSales({ space, configId, tableId, catalog, catalogQuery
       return { message: t(isBack ? "formerFailedBack" : "formerFailed", { amount, reason }), tone: "danger" };
     };
     const tell = () => {
-      if (cartsOwner() === owner) toast.show(news());
+      const isTakenUp = result === "refused" && !getCart(key).returned; // and may be charged again by now
+      if (cartsOwner() === owner && !isTakenUp) toast.show(news());
     };
     whenAtRest(tell, 0, CALM); // it lies over the products, and would take a tap
   });

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { getCart, saleOf, useSaleOf } from "../cart/carts";
+import { getCart, isCartLocked, saleOf, useSaleOf } from "../cart/carts";
 
 /** What is sought among the products. Null: no search bar. The next customer wants something else. */
 export function useProductSearch(cartKey: string) {
@@ -8,7 +8,7 @@ export function useProductSearch(cartKey: string) {
   const [last, setLast] = useState({ cartKey, sale });
   if (cartKey !== last.cartKey || sale !== last.sale) {
     setLast({ cartKey, sale });
-    const isOver = saleOf(last.cartKey) !== last.sale;
+    const isOver = saleOf(last.cartKey) !== last.sale || isCartLocked(last.cartKey); // charged, or just being
     const gaveWay = !!getCart(cartKey).returned || !!getCart(last.cartKey).returned; // the same customer, in another cart
     if (isOver || !gaveWay) setSearch(null);
   }
