@@ -25,7 +25,7 @@ export function PendingSaleNotice({ sale, space, configId, keys, onNext }: Pendi
   const t = useTranslations("erp.caisse.payment");
   const ticket = useTranslations("erp.caisse.ticket");
   const amount = useSaleAmount(space, configId)(sale.entry);
-  const isCounter = isAtCounter(cartOfScope(sale.entry.scope ?? ""));
+  const isFormer = !keys && isAtCounter(cartOfScope(sale.entry.scope ?? "")); // seen over the next customer's cart
   const { online } = useConnectivity();
   const [isBusy, setBusy] = useState(false);
   if (sale.state === "sending")
@@ -34,7 +34,7 @@ export function PendingSaleNotice({ sale, space, configId, keys, onNext }: Pendi
         tone="info"
         action={onNext && <Button label={ticket("newSale")} variant="neutral" size="md" onPress={onNext} />}
       >
-        {isCounter ? t("formerInflight", { amount }) : t(online ? "inflight" : "inflightOffline")}
+        {isFormer ? t("formerInflight", { amount }) : t(online ? "inflight" : "inflightOffline")}
       </Notice>
     );
 
@@ -58,7 +58,7 @@ export function PendingSaleNotice({ sale, space, configId, keys, onNext }: Pendi
         </View>
       }
     >
-      {isCounter ? t("formerUnknown", { amount }) : t("unknown")}
+      {isFormer ? t("formerUnknown", { amount }) : t("unknown")}
     </Notice>
   );
 }
