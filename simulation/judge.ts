@@ -17,12 +17,13 @@ export type Intent = {
   wasCutOff?: true; // by the app's end or the session's, before its person heard of it: it must be finished
   madeAt: number;
   leftAt?: number; // its first send
-  isUndated?: boolean; // then the phone's clock was behind: the app may take it for as old as the last answer before
+  isUndated?: boolean; // then the phone's clock was days behind: the app may take it for as old as the last answer before
   isDamaged?: true; // the phone lost what it held of it
   excused?: string; // why it need not be applied
   place?: number; // in the queue; 0 for what has none: sent directly, or stopped there
 };
 
+const DAY = 86_400_000;
 const PROMISES = ["sent", "saved", "made"];
 const REFUSAL = /^failed (?!network|error|idempotency|offline|outbox|session|invalid|token)/;
 
@@ -130,7 +131,7 @@ export function createJudge(onPhone: Inspection, space: Space, time: Time, note:
       if (made.excused === "cancelled") accuse(`#${made.n} sent after it was cancelled`);
       if (made.sort === "sale" && !made.isDamaged) owed.set(key, made);
       made.place ??= 0;
-      made.isUndated ??= phoneTime < time.now();
+      made.isUndated ??= time.now() - phoneTime > DAY;
       made.leftAt ??= time.now();
       unclear.add(made);
     },
