@@ -288,6 +288,6 @@ test("a sale that the space refused keeps its cart through a sign-out, and is pr
   await sheet.getByRole("button", { name: "Compris" }).click();
 
   await signIn(page, "caissier", "caisse/1/vente");
-  await expect(page.getByText(/Le panier est resté tel quel\.$/)).toBeVisible();
+  await page.getByRole("button", { name: "Reprendre le panier" }).click();
   await expect(page.getByRole("button", { name: /^Encaisser/ })).toBeEnabled();
 });

@@ -1,5 +1,5 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { press, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
+import { inSheet, press, SPACE, sent, signIn, untilKept, untilStocked } from "./app";
 import { controls, expect, type Page, test } from "./test";
 import { COUNTER } from "./till";
 
@@ -61,27 +61,52 @@ test("the counter sells on while a sale has no answer, with a network or without
   expect(await orders()).toBe(before + 3);
 });
 
-test("a sale refused after it was left comes back to the counter once the next customer is served", async ({
-  page,
-}) => {
+test("a sale refused after it was left waits at the counter until somebody takes its cart up", async ({ page }) => {
   const total = await chargeInVain(page);
   await add(page, 3);
   await controls.fault("/caisse/orders$", { status: 422, code: "caisse_session_closed" }, { method: "POST" });
   await page.unroute(SALES);
-  await expect(page.getByText(`La vente de ${total} n'est pas passée`, { exact: false })).toBeVisible({
+  await expect(page.getByText(`La vente de ${total} n'est pas passée : son panier attend`)).toBeVisible({
     timeout: 60_000,
   });
   await cartOf(page, 1);
   await untilKept(page, '"returned":"refused"');
   await page.reload();
   await cartOf(page, 1);
+  const takeUp = page.getByRole("button", { name: "Reprendre le panier" });
+  await expect(takeUp).toBeDisabled();
   await press(page, /^Encaisser/);
   await press(page, /^Valider · /);
   await press(page, "Nouvelle vente");
+  await expect(page.getByText("Panier vide").last()).toBeVisible();
+  await press(page, "Reprendre le panier");
   await cartOf(page, 2);
-  await expect(page.getByText(/^Ce panier est revenu/)).toBeVisible();
+  await expect(takeUp).toBeHidden();
   await press(page, /^Encaisser/);
   await press(page, /^Valider · /);
   await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
   expect(await sent(SALES)).toEqual([422, 200, 200]);
+});
+
+test("a sale of unknown fate is unlocked at once; found in the orders, its cart is dropped where it waits", async ({
+  page,
+}) => {
+  const total = await chargeInVain(page);
+  await controls.fault("/caisse/orders$", { status: 409, code: "idempotency_write_unknown" }, { method: "POST" });
+  await page.unroute(SALES);
+  await expect(page.getByText(`Vente de ${total} peut-être déjà faite. Cherchez-la`, { exact: false })).toBeVisible({
+    timeout: 60_000,
+  });
+  await press(page, "Débloquer le panier");
+  const waits = page.getByText(`Vente de ${total} peut-être déjà faite. Si elle est dans les commandes`, {
+    exact: false,
+  });
+  await expect(waits).toBeVisible({ timeout: 2000 });
+  await expect(page.getByRole("button", { name: /^Encaisser/ }).last()).toBeDisabled();
+  await add(page, 3);
+  await press(page, "Vider le panier");
+  await expect(page.getByText(`1 article · ${total}`, { exact: false })).toBeVisible();
+  await inSheet(page, "Vider le panier");
+  await expect(waits).toBeHidden();
+  await cartOf(page, 1);
 });

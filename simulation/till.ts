@@ -48,7 +48,7 @@ export function createTill(ports: Ports) {
     outbox: { outboxKey: outbox.outboxKey, getOutbox: outbox.snapshot.get, wasSentLocked: outbox.wasSentLocked },
     clock,
   });
-  const { cart, getCart, cartInHand, cartsReady, cartsOwner } = carts;
+  const { cart, getCart, cartInHand, returnedCarts, cartsReady, cartsOwner } = carts;
   const { applySaleOutcome, closeSale, releaseCart, confirmVerified } = createSaleOutcome({ outbox, carts });
   const commit = createCommit({
     carts,
@@ -76,7 +76,7 @@ export function createTill(ports: Ports) {
 
   /** What the sale screen does with a sale that ended in the background. */
   async function applyOutcome(entry: JournalEntry): Promise<void> {
-    const result = await applySaleOutcome(entry, cartOfScope(entry.scope!));
+    const result = await applySaleOutcome(entry, cartOfScope(entry.scope!), true);
     if (result) hear(saleIn(entry), result === "refused" ? "refused" : "made", entry.id);
   }
 
@@ -85,7 +85,7 @@ export function createTill(ports: Ports) {
     const key = cartOfScope(entry.scope!);
     const isMade = isInSpace(n, true);
     hear(n, isMade ? "made" : "refused", entry.id);
-    await confirmVerified(entry, keys);
+    await confirmVerified(entry);
     if (isMade && getCart(key).lines[0]?.productId === n) cart.clear(key);
   }
 
@@ -120,6 +120,8 @@ export function createTill(ports: Ports) {
     for (const { entry, state } of pending) if (state === "unknown") await verify(entry);
     if (done.length || !isMine()) return;
 
+    const [back] = returnedCarts(COUNTER);
+    if (back && chance(0.5)) cart.takeUp(back);
     const key = cartInHand(COUNTER);
     cart.setLocked(key, false);
     const { queuedSale, held, lines } = getCart(key);

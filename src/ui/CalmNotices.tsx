@@ -4,7 +4,8 @@ import { useIsInFront } from "./useIsInFront";
 import { CALM, whenAtRest } from "./whenAtRest";
 
 type CalmNoticesProps = {
-  notices: { id: string; notice: ReactNode }[]; // another id for what takes another height
+  /** Another id for what takes another height. `isAsked`: it answers a tap, and comes at once. */
+  notices: { id: string; isAsked?: boolean; notice: ReactNode }[];
   style?: StyleProp<ViewStyle>;
 };
 
@@ -24,7 +25,7 @@ export function CalmNotices({ notices, style }: CalmNoticesProps) {
   if (now !== settled && !isSeen) settle();
   // biome-ignore lint/correctness/useExhaustiveDependencies: it settles as things are by then
   useEffect(() => (now === settled ? undefined : whenAtRest(settle, 0, CALM)), [now, settled]);
-  const shown = notices.filter(({ id }) => settled.split(",").includes(id));
+  const shown = notices.filter(({ id, isAsked }) => isAsked || settled.split(",").includes(id));
   if (!shown.length && !height) return null;
   return (
     <View

@@ -24,8 +24,9 @@ export const caisseHref = {
   sale: (space: string, config: number, table?: number | null, order?: number | "new" | null) =>
     to("/[config]/vente", { space, config, table, order }),
   payment: (space: string, config: number, table?: number | null) => to("/[config]/paiement", { space, config, table }),
-  customers: (space: string, config: number, table?: number | null) =>
-    to("/[config]/clients", { space, config, table }),
+  /** `cart`: whom it is for. */
+  customers: (space: string, config: number, table: number | null, cart: string) =>
+    to("/[config]/clients", { space, config, table, panier: cart }),
   orders: (space: string, config: number) => to("/[config]/commandes", { space, config }),
   /** `fresh`: the sale was just made. */
   order: (space: string, config: number, order: number, fresh = false) =>

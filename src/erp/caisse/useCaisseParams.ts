@@ -13,7 +13,7 @@ export function intParam(value: Param): number {
 
 /** What the address of a till's screen says. */
 export function useCaisseParams() {
-  const { config, table, order, nouveau } = useLocalSearchParams();
+  const { config, table, order, nouveau, panier } = useLocalSearchParams();
   return {
     space: useSpace(),
     configId: intParam(config),
@@ -21,5 +21,6 @@ export function useCaisseParams() {
     orderId: intParam(order),
     newOrder: order === "new", // another one at the same table
     fresh: nouveau === "1", // the sale was just made
+    cart: first(panier) ?? "",
   };
 }

@@ -45,9 +45,9 @@ export const cartCount = ({ lines }: CaisseCart): number => lines.reduce((sum, {
 export const cartQty = ({ lines }: CaisseCart, productId: number): number =>
   round(cartCount({ lines: lines.filter((line) => line.productId === productId) } as CaisseCart), 3);
 
-/** Nothing in it that the phone must keep. A cart that only knows its table counts as such. */
-export const isBlank = ({ lines, partner, orderId, customerCount, queuedSale }: CaisseCart): boolean =>
-  !lines.length && !partner && !orderId && !customerCount && !queuedSale;
+/** Nothing in it that the phone must keep. A cart that only knows its table or its customer counts as such. */
+export const isBlank = ({ lines, orderId, customerCount, queuedSale }: CaisseCart): boolean =>
+  !lines.length && !orderId && !customerCount && !queuedSale;
 
 export const withoutMark = ({ queuedSale, held, ...cart }: CaisseCart): CaisseCart => cart;
 
@@ -73,10 +73,12 @@ export const withLine = (cart: CaisseCart, key: string, changes: Partial<CaisseC
   lines: cart.lines.map((line) => (line.key === key ? { ...line, ...changes } : line)),
 });
 
-export const withQty = (cart: CaisseCart, key: string, qty: number): CaisseCart =>
-  round(qty, 3) > 0
-    ? withLine(cart, key, { qty: round(qty, 3) })
-    : { ...cart, lines: cart.lines.filter((line) => line.key !== key) };
+/** The last line takes the customer with it, unless they have an order: what comes next is somebody else's. */
+export function withQty(cart: CaisseCart, key: string, qty: number): CaisseCart {
+  if (round(qty, 3) > 0) return withLine(cart, key, { qty: round(qty, 3) });
+  const lines = cart.lines.filter((line) => line.key !== key);
+  return { ...cart, lines, partner: lines.length || cart.orderId ? cart.partner : null };
+}
 
 /** A price that was typed in stays. */
 export const withListPrices = (cart: CaisseCart, prices: Map<number, number>): CaisseCart => ({

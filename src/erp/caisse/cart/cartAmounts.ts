@@ -20,6 +20,10 @@ export function cartAmounts({ lines }: CaisseCart, catalog?: CaisseCatalog): Amo
   return { lines: amounts, total: round(total, 2) };
 }
 
+/** As the orders show it, taxes included. */
+export const saleTotal = (cart: CaisseCart, catalog?: CaisseCatalog): number =>
+  totalsOf(cart.lines, catalog)?.total ?? cartAmounts(cart).total;
+
 /** Also of what is sold only with a network. Undefined: the phone lacks one of the articles. */
 export function totalsOf(lines: CaisseCartLine[], catalog?: CaisseCatalog): CaisseTotals | undefined {
   if (!catalog) return undefined;

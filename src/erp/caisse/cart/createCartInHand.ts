@@ -6,36 +6,26 @@ type Ports = { keys(): string[]; getCart(key: string): CaisseCart; inflight(): J
 
 /**
  * Which cart a table or a counter sells into. A table has one. At the counter the next customer gets a cart of their own
- * while a sale is on its way. It stays in hand until it is empty; only then comes back what was refused meanwhile.
+ * while a sale is on its way. One that comes back waits until somebody takes it up: no more than one is ever begun.
  */
 export function createCartInHand({ keys, getCart, inflight }: Ports) {
-  const inHand = new Map<string, string>(); // by the counter
-
   /** Its sale was left without an answer, or has one that the cart doesn't know yet. */
   const isAway = (key: string) => inflight().some(({ scope, live }) => scope === saleScope(key) && !live);
-
-  const takeInHand = (key: string) => void inHand.set(placeOf(key), key);
-
-  function freeCart(place: string): string {
-    let key = place;
-    for (let number = 2; isAway(key) || !isBlank(getCart(key)); number++) key = nextCartKey(place, number);
-    return key;
-  }
+  const filledAt = (place: string) =>
+    keys().filter((key) => placeOf(key) === place && !isBlank(getCart(key)) && !isAway(key));
 
   function cartInHand(place: string): string {
     if (!isAtCounter(place)) return place;
-    const last = inHand.get(place) ?? place;
-    const isBegun = (key: string) => !isBlank(getCart(key)) && !isAway(key);
-    const begun = isBegun(last) ? last : keys().find((key) => placeOf(key) === place && isBegun(key));
-    const next = begun ?? (isAway(last) ? freeCart(place) : last);
-    inHand.set(place, next);
-    return next;
+    const begun = filledAt(place).find((key) => !getCart(key).returned);
+    if (begun) return begun;
+    let free = place;
+    for (let number = 2; isAway(free) || !isBlank(getCart(free)); number++) free = nextCartKey(place, number);
+    return free;
   }
   return {
     cartInHand,
-    isInHand: (key: string): boolean => cartInHand(placeOf(key)) === key,
-    takeInHand,
-    freeCart,
-    forgetHands: () => inHand.clear(),
+    /** Those that came back to a counter. */
+    returnedCarts: (place: string): string[] =>
+      isAtCounter(place) ? filledAt(place).filter((key) => key !== cartInHand(place)) : [],
   };
 }

@@ -4,8 +4,9 @@ import type { JournalEntry } from "@/offline/outbox/records";
 import type { Store } from "@/offline/outbox/storage";
 import { createTime } from "@/offline/outbox/testing/time";
 import { createCommit } from "../offline/createCommit";
-import { cartFingerprint, EMPTY_CART, nextCartKey, toOrderLines } from "./cart";
+import { type CaisseCart, cartFingerprint, EMPTY_CART, nextCartKey, toOrderLines } from "./cart";
 import { cartAmounts } from "./cartAmounts";
+import { cartOfScope } from "./cartsKey";
 import { CART_MAX_AGE, createCarts } from "./createCarts";
 import { createSaleOutcome, saleScope } from "./createSaleOutcome";
 import { countUnsold } from "./eraseCarts";
@@ -30,7 +31,7 @@ async function aTill(stored: Record<string, unknown> = {}, isUnreadable = false,
     writes: 0,
     refuses: false,
     isUnreadable,
-    inflight: [] as JournalEntry[],
+    inflight: journal as JournalEntry[],
   };
   const carts = createCarts({
     store: {
@@ -104,41 +105,80 @@ test.each([
 const SECOND = nextCartKey(KEY, 2);
 const leftWithoutAnswer = (key: string) => ({ scope: saleScope(key), live: false });
 
-test.each<[string, string[], object[], string]>([
-  ["nothing is begun", [], [], KEY],
-  ["a sale is being sent, and the cashier waits", [KEY], [{ scope: saleScope(KEY), live: true }], KEY],
-  ["it was left without an answer", [KEY], [leftWithoutAnswer(KEY)], SECOND],
-  ["two were", [KEY, SECOND], [leftWithoutAnswer(KEY), leftWithoutAnswer(SECOND)], nextCartKey(KEY, 3)],
-  ["it was refused while the next customer was served", [KEY, SECOND], [], SECOND],
-  ["and they have paid too", [KEY], [], KEY],
-])("the counter's cart after a restart when %s", async (_, begun, inflight, inHand) => {
-  const stored = begun.map((key) => [key, { cart: aCart, at: start, inHand: key === begun.at(-1) }]);
-  const { cartInHand, cart, phone, time } = await aTill(Object.fromEntries(stored));
-  phone.inflight = inflight as JournalEntry[];
+type Returned = CaisseCart["returned"];
+test.each<[string, Returned[], object[], string, string[]]>([
+  ["nothing is begun", [], [], KEY, []],
+  ["a sale is being sent, and the cashier waits", [undefined], [{ scope: saleScope(KEY), live: true }], KEY, []],
+  ["it was left without an answer", [undefined], [leftWithoutAnswer(KEY)], SECOND, []],
+  ["two were", [undefined, undefined], [leftWithoutAnswer(KEY), leftWithoutAnswer(SECOND)], nextCartKey(KEY, 3), []],
+  ["it was refused while the next customer was served", ["refused", undefined], [], SECOND, [KEY]],
+  ["and they have paid too", ["refused"], [], SECOND, [KEY]],
+  ["the phone couldn't store that one had come back", [undefined, undefined], [], SECOND, [KEY]],
+])("the counter's cart after a restart when %s", async (_, begun, journal, inHand, waiting) => {
+  const stored = begun.map((returned, index) => {
+    return [index ? nextCartKey(KEY, index + 1) : KEY, { cart: { ...aCart, returned }, at: start + index }];
+  });
+  const { cartInHand, returnedCarts, cart, phone, time } = await aTill(Object.fromEntries(stored), false, journal);
   await time.pass(0);
-  expect(cartInHand(KEY)).toBe(inHand);
+  expect([cartInHand(KEY), returnedCarts(KEY)]).toEqual([inHand, waiting]);
   expect(cartInHand("lac:1:7")).toBe("lac:1:7"); // a table's
   cart.add(inHand, soap);
+  for (const { scope, live } of phone.inflight) if (!live) cart.giveBack(cartOfScope(scope!), "refused");
   phone.inflight = [];
   expect(cartInHand(KEY)).toBe(inHand); // whatever becomes of the others
+  cart.clear(inHand);
+  const others = returnedCarts(KEY);
+  expect(others).not.toContain(cartInHand(KEY)); // none comes unasked
+  for (const key of others) cart.takeUp(key);
+  expect([cartInHand(KEY), returnedCarts(KEY)]).toEqual([others[0] ?? KEY, others.slice(1)]); // one at a time
 });
 
-test("articles after a refused cart has come back are the next customer's, until somebody takes it up", async () => {
-  const { cart, cartInHand, getCart, time } = await aTill({ [KEY]: { cart: aCart, at: start } });
+test("an empty cart has nothing to wait with: the next customer's articles go into it", async () => {
+  const { cart, cartInHand, returnedCarts } = await aTill();
+  cart.giveBack(KEY, "unsure");
+  cart.add(KEY, soap);
+  expect([cartInHand(KEY), returnedCarts(KEY)]).toEqual([KEY, []]);
+});
+
+test.each<[string, Returned, string]>([
+  ["refused under the cashier's eyes is in hand again", undefined, SECOND],
+  ["refused after it was left waits with the others", "refused", nextCartKey(KEY, 3)],
+])("a sale %s, whatever came back before", async (_, returned, inHand) => {
+  const stored = {
+    [KEY]: { cart: { ...aCart, returned: "refused" }, at: start },
+    [SECOND]: { cart: aCart, at: start },
+  };
+  const { cart, cartInHand, phone, time } = await aTill(stored, false, [leftWithoutAnswer(SECOND)]);
   await time.pass(0);
-  cart.giveBack(KEY, "refused");
-  cart.setLocked(SECOND, true); // as its last sale had left it
-  cart.add(cartInHand(KEY), { id: 2, name: "Thé", price: 1 });
-  cart.add(cartInHand(KEY), { id: 2, name: "Thé", price: 1 });
-  expect([cartInHand(KEY), getCart(KEY).lines.length, getCart(SECOND).lines[0]?.qty]).toEqual([SECOND, 1, 2]);
-  cart.clear(SECOND);
-  expect(cartInHand(KEY)).toBe(KEY);
-  cart.add(SECOND, soap); // scanned before the other one came back
-  expect(cartInHand(KEY)).toBe(SECOND);
-  cart.clear(SECOND);
-  cart.takeUp(KEY);
-  cart.add(KEY, { id: 2, name: "Thé", price: 1 });
-  expect([cartInHand(KEY), getCart(KEY).lines.length]).toEqual([KEY, 2]);
+  expect(cartInHand(KEY)).toBe(nextCartKey(KEY, 3));
+  cart.giveBack(SECOND, returned);
+  phone.inflight = [];
+  expect(cartInHand(KEY)).toBe(inHand);
+});
+
+test("a sale refused at its payment, beneath the next customer's cart, doesn't take that one's place", async () => {
+  const stored = { [KEY]: { cart: aCart, at: start }, [SECOND]: { cart: aCart, at: start } };
+  const till = await aTill(stored, false, [leftWithoutAnswer(KEY)]);
+  await till.time.pass(0);
+  till.cart.giveBack(KEY);
+  till.phone.inflight = [];
+  till.reconcileQueuedCarts();
+  expect([till.cartInHand(KEY), till.returnedCarts(KEY)]).toEqual([SECOND, [KEY]]);
+  till.cart.clear(SECOND);
+  expect(till.returnedCarts(KEY)).toEqual([KEY]);
+});
+
+test.each<[string, Partial<CaisseCart>, boolean]>([
+  ["at the counter", {}, false],
+  ["at a table", { tableId: 4 }, false],
+  ["of an order that stands at its table", { tableId: 4, orderId: 9 }, true],
+])("does the customer stay when the last article %s is removed", async (_, about, stays) => {
+  const { cart, getCart } = await aTill();
+  cart.restore(KEY, { ...aCart, ...about, lines: [aLine, { ...aLine, key: "l42" }], partner: { id: 7, name: "Ana" } });
+  cart.setQty(KEY, "l41", 0);
+  expect(getCart(KEY).partner).not.toBeNull();
+  cart.setQty(KEY, "l42", 0);
+  expect(!!getCart(KEY).partner).toBe(stays);
 });
 
 test("what is asked for a sale knows it from the next one in the same cart", async () => {
@@ -159,6 +199,18 @@ test("what is asked for a sale knows it from the next one in the same cart", asy
   cart.add(KEY, soap);
   expect(isAnother(() => cart.load(KEY, draft(8)))).toBe(false); // a colleague has changed it
   expect(isAnother(() => cart.load(KEY, draft(9)))).toBe(true);
+});
+
+test("an empty cart that gives way to another one is the same customer's, until something lies there", async () => {
+  const stored = { [KEY]: { cart: aCart, at: start } };
+  const { cart, cartInHand, saleInHand, phone, time } = await aTill(stored, false, [leftWithoutAnswer(KEY)]);
+  await time.pass(0);
+  const isInHand = saleInHand(SECOND);
+  cart.clear(KEY);
+  phone.inflight = [];
+  expect([cartInHand(KEY), isInHand()]).toEqual([KEY, true]);
+  cart.add(KEY, soap);
+  expect(isInHand()).toBe(false);
 });
 
 test("an order kept at its table comes back as it was; only a price that isn't the register's is sent again", async () => {
@@ -208,7 +260,7 @@ test("carts come back for a week, half a sale and a refused one always; what was
   };
   const till = await aTill(stored, false, [{ scope: saleScope("refused"), outcome: { status: "failed" } }]);
   const { cart, getCart, isCartMarked, time, records } = till;
-  for (const key of ["changed", "marked"]) cart.setPartner(key, { id: 7, name: "Ana" });
+  for (const key of ["changed", "marked"]) cart.setCustomers(key, 2);
   await time.pass(0);
   const shown = ["young", "refused", "old", "broken", "changed"];
   expect(shown.map((key) => getCart(key).lines.length)).toEqual([1, 1, 0, 0, 0]);
@@ -357,3 +409,24 @@ test.each([
   await carts.saveCarts();
   expect(endDirect).not.toHaveBeenCalled();
 });
+
+test.each<[string, object, Returned]>([
+  ["was refused", { status: "failed", error: { code: "caisse_session_closed" } }, "refused"],
+  ["nobody can tell of", { status: "failed", error: { code: "idempotency_write_unknown" } }, "unsure"],
+])(
+  "a sale that was left and %s is forgotten once the phone knows that its cart waits",
+  async (_, outcome, returned) => {
+    const entry = { id: "k1", scope: saleScope(KEY), outcome } as JournalEntry;
+    const { records, time, ...carts } = await aTill({ [KEY]: { cart: aCart, at: start } }, false, [entry]);
+    await time.pass(0);
+    const stored: unknown[] = [];
+    const outbox = {
+      snapshot: { get: () => ({ inflight: [entry] }) },
+      endDirect: async () => void stored.push(structuredClone(records.get(RECORD))),
+      claimDirectOutcome: () => entry,
+    };
+    const { applySaleOutcome, confirmVerified } = createSaleOutcome({ outbox: outbox as never, carts });
+    await (returned === "unsure" ? confirmVerified(entry) : applySaleOutcome(entry, KEY, true));
+    expect(stored).toMatchObject([{ [KEY]: { cart: { returned } } }]);
+  },
+);

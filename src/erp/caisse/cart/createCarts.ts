@@ -34,7 +34,7 @@ type Ports = {
   };
   clock: Clock;
 };
-type Kept = { cart: CaisseCart; at: number; inHand?: boolean }; // at: its last change
+type Kept = { cart: CaisseCart; at: number }; // at: its last change
 
 export const CART_MAX_AGE = 7 * 86_400_000;
 const SAVE_DELAY = 250;
@@ -64,7 +64,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
 
   const newLineKey = () => `l${++lastLine}`;
   const getCart = (key: string): CaisseCart => carts.get(key)?.cart ?? EMPTY_CART;
-  const { cartInHand, isInHand, takeInHand, freeCart, forgetHands } = createCartInHand({
+  const { cartInHand, returnedCarts } = createCartInHand({
     keys: () => [...carts.keys()],
     getCart,
     inflight: () => outbox.getOutbox().inflight,
@@ -104,16 +104,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
   /** What a person does to a cart. Refused while its sale is on its way. */
   function change(key: string, next: (cart: CaisseCart) => CaisseCart): void {
     if (isCartLocked(key) || isCartMarked(key)) for (const hear of [...refusals]) hear(key);
-    else put(key, { ...next(getCart(key)), returned: undefined }); // whoever changes it has taken it up
-  }
-  /** At the counter, articles after a cart came back are the next customer's: that one waits until they are served. */
-  function cartForMore(key: string): string {
-    const inHand = cartInHand(placeOf(key));
-    if (!getCart(inHand).returned) return getCart(key).returned ? inHand : key;
-    const next = getCart(key).returned ? freeCart(placeOf(key)) : key;
-    locked.delete(next); // its last sale is over
-    takeInHand(next);
-    return next;
+    else put(key, next(getCart(key)));
   }
 
   /** Writes all carts as they are now. False: the phone doesn't hold them, or they are no longer this person's. */
@@ -121,8 +112,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     disarm();
     const key = owner;
     if (!key || !isLoaded) return false;
-    const filled = [...carts].filter(([, { cart }]) => !isBlank(cart));
-    const record = Object.fromEntries(filled.map(([key, kept]) => [key, { ...kept, inHand: isInHand(key) }]));
+    const record = Object.fromEntries([...carts].filter(([, { cart }]) => !isBlank(cart)));
     try {
       await inTurn(() => store.putJSON(cartsKeyOf(key), record));
     } catch {
@@ -141,7 +131,6 @@ export function createCarts({ store, outbox, clock }: Ports) {
     isLoaded = false;
     carts = new Map();
     touched.clear();
-    forgetHands();
     for (const hear of [...savings]) hear(false);
     tellAll();
   }
@@ -156,15 +145,15 @@ export function createCarts({ store, outbox, clock }: Ports) {
       return;
     }
     if (carts !== mine) return; // somebody else's by now
-    for (const [place, kept] of stored.carts) {
-      if (!Array.isArray(kept?.cart?.lines)) continue;
+    // Of two that are begun at a counter, the one changed last is in hand: the other may have been left.
+    for (const [place, kept] of stored.carts.sort(([, a], [, b]) => b.at - a.at)) {
+      if (!Array.isArray(kept?.cart?.lines) || isBlank(kept.cart)) continue;
       // A sale may be money taken: until it is known to be made, its cart is never too old.
       const isOld = now - kept.at > CART_MAX_AGE;
       if (isOld && !stored.isKept(place)) continue;
       if (touched.has(place) && !kept.cart.queuedSale) continue; // half a sale goes before a cart changed meanwhile
       carts.set(place, isOld ? { ...kept, at: now } : kept); // refused, it stays as a cart like any other
       if (isOld) touched.add(place);
-      if (kept.inHand) takeInHand(place);
       const { lines, held } = kept.cart;
       lastLine = Math.max(lastLine, ...[...lines, ...(held?.lines ?? [])].map(numberOf));
     }
@@ -195,6 +184,9 @@ export function createCarts({ store, outbox, clock }: Ports) {
       if (isTaken) put(key, undefined);
       else cutShort.push(key);
     }
+    // Two are begun at a counter, where the phone couldn't store that one came back: it waits.
+    for (const key of [...carts.keys()])
+      if (!getCart(key).returned && returnedCarts(placeOf(key)).includes(key)) cart.giveBack(key, "unsure");
     return cutShort;
   }
 
@@ -210,9 +202,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
   const cart = {
     /** Gives the key of the line that the product went to. `priced`: its price was typed in. */
     add(key: string, product: CartProduct, quantity = 1, priced = false): string {
-      const target = cartForMore(key);
-      const added = withProduct(getCart(target), product, quantity, priced, newLineKey);
-      change(target, () => added.cart);
+      const added = withProduct(getCart(key), product, quantity, priced, newLineKey);
+      change(key, () => added.cart);
       return added.key;
     },
     setQty: (key: string, line: string, quantity: number) => change(key, (now) => withQty(now, line, quantity)),
@@ -258,10 +249,16 @@ export function createCarts({ store, outbox, clock }: Ports) {
     /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */
     forgetSent: (key: string, earlier?: string) => put(key, { ...getCart(key), sent: earlier }),
     /** Its sale was refused, or nobody can say what became of it: it can be charged again. `returned`: after it was left. */
-    giveBack: (key: string, returned?: CaisseCart["returned"]) =>
-      put(key, { ...getCart(key), sent: undefined, returned: isAtCounter(key) ? returned : undefined }),
-    /** Articles go into it again. */
-    takeUp: (key: string) => change(key, (now) => now),
+    giveBack(key: string, returned?: CaisseCart["returned"]): void {
+      const cart = getCart(key);
+      const waits = isAtCounter(key) && cart.lines.length > 0;
+      carts.delete(key); // behind what was begun meanwhile
+      put(key, { ...cart, sent: undefined, returned: waits ? returned : undefined });
+    },
+    /** It comes into hand, unless another one is begun. */
+    takeUp(key: string): void {
+      if (isBlank(getCart(cartInHand(placeOf(key))))) put(key, { ...getCart(key), returned: undefined });
+    },
     setLocked(key: string, isOn: boolean): void {
       if (isOn) locked.add(key);
       else locked.delete(key);
@@ -274,15 +271,18 @@ export function createCarts({ store, outbox, clock }: Ports) {
     cartsReady: () => isLoaded,
     cartsOwner: () => owner,
     cartInHand,
-    /** The carts that came back to a counter and wait there. */
-    returnedCarts: (place: string): string[] =>
-      [...carts.keys()].filter((key) => placeOf(key) === place && getCart(key).returned && getCart(key).lines.length),
+    returnedCarts,
     saleOf,
     /** For what the space answers late. False: the cart is the next customer's by now, or another order's. */
     saleInHand(key: string): () => boolean {
-      const [sale, { orderId }] = [saleOf(key), getCart(key)];
-      const isNext = () => isInHand(key) || [key, cartInHand(placeOf(key))].some((each) => getCart(each).returned);
-      return () => isNext() && saleOf(key) === sale && getCart(key).orderId === orderId;
+      const [mine, sale, { orderId }] = [carts, saleOf(key), getCart(key)];
+      // One empty cart may give way to another: the customer is the same.
+      const isTheirs = (inHand: string) => inHand === key || [inHand, key].every((each) => isBlank(getCart(each)));
+      return () =>
+        carts === mine &&
+        isTheirs(cartInHand(placeOf(key))) &&
+        saleOf(key) === sale &&
+        getCart(key).orderId === orderId;
     },
     isCartLocked,
     isCartMarked,

@@ -109,11 +109,13 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     const { id, outcome, request } = claimed;
     if (outcome?.status === "failed") {
       cart.giveBack(cartKey, isLeft ? "refused" : undefined);
+      if (isLeft) await saveCarts(); // a stop in between would put it into the next customer's hand
       void endDirect(id); // the cashier hears of it before it is forgotten
       return "refused";
     }
     if (!getCart(cartKey).lines.length || sameSale(cartKey, request.body as CaisseOrderInput))
       return closeSale(cartKey, id);
+    if (isLeft) cart.giveBack(cartKey, "unsure");
     await endDirect(id);
     return "changed";
   }
@@ -121,8 +123,10 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
   /** The cashier has looked into the space. What is charged next is a new sale, under a new key. */
   async function confirmVerified({ id, scope }: JournalEntry, keys?: IntentKeyHolder): Promise<void> {
     keys?.forget();
-    if (scope && inflight().some((entry) => entry.id === id))
+    if (scope && inflight().some((entry) => entry.id === id)) {
       cart.giveBack(cartOfScope(scope), keys ? undefined : "unsure"); // with keys it is being charged right now
+      if (!keys) await saveCarts();
+    }
     await endDirect(id);
   }
 

@@ -10,8 +10,8 @@ import { CALM, whenAtRest } from "@/ui/whenAtRest";
 import { refreshCaisse } from "../requests";
 import type { Till } from "../sale/useTill";
 import { useCaisseError } from "../useCaisseError";
-import { cartKey, isBlank, placeOf } from "./cart";
-import { cartInHand, cartsOwner, getCart, isBeingPaid, useCartsReady } from "./carts";
+import { cartKey } from "./cart";
+import { cartsOwner, getCart, isBeingPaid, useCartsReady } from "./carts";
 import { cartOfScope } from "./cartsKey";
 import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
@@ -39,9 +39,7 @@ export function useFormerSales({ space, configId, tableId, catalog, catalogQuery
         return { message: t(result === "changed" ? "recoveredChanged" : "formerMade", { amount }), tone: "success" };
       const { status, code, message } = outcome.error;
       const reason = errorText(new ApiError(status, code, message));
-      const inHand = cartInHand(placeOf(key));
-      const isBack = inHand === key || isBlank(getCart(inHand));
-      return { message: t(isBack ? "formerFailedBack" : "formerFailed", { amount, reason }), tone: "danger" };
+      return { message: t("formerFailed", { amount, reason }), tone: "danger" };
     };
     const tell = () => {
       const isTakenUp = result === "refused" && !getCart(key).returned; // and may be charged again by now

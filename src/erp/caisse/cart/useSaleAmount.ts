@@ -4,7 +4,7 @@ import type { JournalEntry } from "@/offline/outbox/records";
 import { queryClient } from "@/offline/queryClient";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useCaisseConfig } from "../data";
-import { cartAmounts, totalsOf } from "./cartAmounts";
+import { saleTotal } from "./cartAmounts";
 import { getCart } from "./carts";
 import { cartOfScope } from "./cartsKey";
 
@@ -14,10 +14,9 @@ export function useSaleAmount(space: string, configId: number) {
   const { data: config } = useCaisseConfig(space, configId);
   return ({ scope = "", request }: JournalEntry): string => {
     const catalog = queryClient.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, configId));
-    const cart = getCart(cartOfScope(scope));
     const { payments = [] } = request.body as CaisseOrderInput;
     const received = payments.reduce((sum, { amount }) => sum + amount, 0);
-    const total = totalsOf(cart.lines, catalog)?.total ?? cartAmounts(cart).total;
+    const total = saleTotal(getCart(cartOfScope(scope)), catalog);
     return format(total || received, catalog?.currency ?? config?.currency ?? "USD");
   };
 }

@@ -83,7 +83,7 @@ export function PaymentForm(props: PaymentFormProps) {
     clearFailure();
   };
   const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));
-  const chooseCustomer = () => openScreen(caisseHref.customers(space, configId, tableId));
+  const chooseCustomer = () => openScreen(caisseHref.customers(space, configId, tableId, cartKey));
   const charge = () => {
     const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
     void take(payments, format(paid, currency), () => void preview.refetch());
@@ -176,7 +176,7 @@ export function PaymentForm(props: PaymentFormProps) {
           title={cartTexts("customer")}
           subtitle={cart.partner?.name ?? cartTexts("noCustomer")}
           accessibilityHint={cartTexts("chooseCustomer")}
-          disabled={isSending || !!pending} // the choice would go to the next customer's cart
+          disabled={isSending || !!pending}
           onPress={chooseCustomer}
         />
       </ListGroup>

@@ -6,7 +6,6 @@ import type { CaisseCatalog } from "@/contract/caisse";
 import { money } from "@/contract/fields";
 import { LineTotal } from "@/ui/BottomPanel";
 import { Button } from "@/ui/Button";
-import { ConfirmSheet } from "@/ui/ConfirmSheet";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListRow } from "@/ui/ListRow";
 import { NumberField } from "@/ui/NumberField";
@@ -17,6 +16,7 @@ import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import type { CaisseCart } from "../cart/cart";
 import { cartAmounts } from "../cart/cartAmounts";
 import { cart as carts, useCart } from "../cart/carts";
+import { ClearQuestion } from "./ClearQuestion";
 
 type CartSheetProps = {
   visible: boolean;
@@ -41,7 +41,6 @@ export function CartSheet(props: CartSheetProps) {
   const cart = useCart(cartKey);
   const [isClearing, setClearing] = useState(false);
   const { total, lines: amounts } = cartAmounts(cart, catalog);
-  const cleared = t("clearBody", { count: cart.lines.length, total: format(total, currency) });
   return (
     <>
       <Sheet
@@ -83,14 +82,11 @@ export function CartSheet(props: CartSheetProps) {
         )}
         <Lines cart={cart} amounts={amounts} currency={currency} onEditLine={onEditLine} />
       </Sheet>
-      <ConfirmSheet
+      <ClearQuestion
         visible={visible && isClearing}
         onClose={() => setClearing(false)}
-        title={t("clearTitle")}
-        message={cart.orderId ? `${cleared} ${t("keptStays")}` : cleared}
-        confirmLabel={t("clear")}
-        cancelLabel={t("clearKeep")}
-        tone="danger"
+        cart={cart}
+        total={format(total, currency)}
         onConfirm={() => {
           carts.reset(cartKey, cart.tableId);
           onClose();

@@ -10,7 +10,7 @@ import { OfflineBanner } from "@/ui/OfflineBanner";
 import { goBack, Screen } from "@/ui/Screen";
 import { ScreenTitle } from "@/ui/ScreenTitle";
 import { SearchBar } from "@/ui/SearchBar";
-import type { CaisseCart } from "../cart/cart";
+import { type CaisseCart, placeOf } from "../cart/cart";
 import { cart, useCart, useCartInHand } from "../cart/carts";
 import { useCaisseCustomers } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
@@ -20,8 +20,9 @@ const SEARCH_DELAY = 250;
 /** Whom the cart is for. */
 export function CustomersScreen() {
   const t = useTranslations("erp.caisse.customers");
-  const { space, configId, tableId } = useCaisseParams();
-  const key = useCartInHand(space, configId, tableId);
+  const { space, configId, tableId, cart: asked } = useCaisseParams();
+  const inHand = useCartInHand(space, configId, tableId);
+  const key = placeOf(asked) === placeOf(inHand) ? asked : inHand; // a payment keeps its own
   const { partner } = useCart(key);
   const { online } = useConnectivity(); // the phone's own customers have no numbers
   const [search, setSearch] = useState("");

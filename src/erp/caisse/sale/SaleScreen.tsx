@@ -12,8 +12,8 @@ import { useToastOffset } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
-import { lineOf, placeOf } from "../cart/cart";
-import { cart, cartInHand, getCart, useCart } from "../cart/carts";
+import { lineOf } from "../cart/cart";
+import { getCart, useCart } from "../cart/carts";
 import { useFormerSales } from "../cart/useFormerSales";
 import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
@@ -75,9 +75,8 @@ function Sale() {
     if (offerById(id)) tick();
   };
   const edit = (id: number) => {
-    const isThere = lineOf(getCart(cartKey), id) && !getCart(cartKey).returned;
-    if (!isThere && !offerById(id)) return;
-    const line = lineOf(getCart(cartInHand(placeOf(cartKey))), id);
+    if (!lineOf(getCart(cartKey), id) && !offerById(id)) return;
+    const line = lineOf(getCart(cartKey), id);
     if (line) lineSheet.open(line.key);
   };
   const showTop = () => void grid.current?.scrollToOffset({ offset: 0, animated: false });
@@ -183,7 +182,6 @@ function Panel({ till, blocked, short, keeping, onKeep, onOpen, onHeight }: Pane
   } = till;
   const hasLines = useCart(cartKey).lines.length > 0;
   const pay = () => {
-    if (getCart(cartKey).returned) cart.takeUp(cartKey);
     if (orderId) void orderQuery.refetch(); // what a colleague has just added is charged too
     openScreen(caisseHref.payment(space, configId, tableId));
   };

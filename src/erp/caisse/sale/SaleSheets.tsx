@@ -43,7 +43,7 @@ export function SaleSheets({ till, offer, sheets, onCreate }: SaleSheetsProps) {
         restaurant={hasTable}
         onPickCustomer={() => {
           cart.onClose();
-          openScreen(caisseHref.customers(space, configId, tableId));
+          openScreen(caisseHref.customers(space, configId, tableId, cartKey));
         }}
         onEditLine={(key) => {
           cart.onClose();

@@ -1,5 +1,6 @@
 import { useState } from "react";
-import { getCart, isCartLocked, saleOf, useSaleOf } from "../cart/carts";
+import { isBlank } from "../cart/cart";
+import { getCart, saleOf, useSaleOf } from "../cart/carts";
 
 /** What is sought among the products. Null: no search bar. The next customer wants something else. */
 export function useProductSearch(cartKey: string) {
@@ -8,9 +9,8 @@ export function useProductSearch(cartKey: string) {
   const [last, setLast] = useState({ cartKey, sale });
   if (cartKey !== last.cartKey || sale !== last.sale) {
     setLast({ cartKey, sale });
-    const isOver = saleOf(last.cartKey) !== last.sale || isCartLocked(last.cartKey); // charged, or just being
-    const gaveWay = !!getCart(cartKey).returned || !!getCart(last.cartKey).returned; // the same customer, in another cart
-    if (isOver || !gaveWay) setSearch(null);
+    // An empty cart that gives way to another one is the same customer's.
+    if (saleOf(last.cartKey) !== last.sale || !isBlank(getCart(last.cartKey))) setSearch(null);
   }
   return [search, setSearch] as const;
 }
