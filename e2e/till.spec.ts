@@ -49,6 +49,20 @@ test("a double tap reaches no button of the screen that it opens", async ({ page
   await expect(page.getByText("Panier vide").last()).toBeVisible();
 });
 
+test("an amount that comes late can be read before a tap charges it", async ({ page }) => {
+  await fillCart(page);
+  await controls.fault("orders/preview$", { delay: 1500 }, { method: "POST" });
+  await pay(page);
+  const touches = await page.waitForFunction(() => {
+    const buttons = [...document.querySelectorAll("[role=button]")];
+    const charge = buttons.find(({ textContent }) => textContent?.startsWith("Valider · "));
+    return charge && getComputedStyle(charge).pointerEvents;
+  });
+  expect(await touches.jsonValue()).toBe("none");
+  await confirm(page).click();
+  await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
+});
+
 test("a register opened since the app started sells without a network", async ({ page, context }) => {
   await controls.do("close-session", { space: SPACE, id: session });
   await signIn(page, "caissier");

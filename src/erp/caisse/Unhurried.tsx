@@ -23,15 +23,35 @@ function useHasBeenSeen(milliseconds: number): boolean {
   return hasBeen;
 }
 
+type UnhurriedProps = { style?: StyleProp<ViewStyle>; pause?: number; children: ReactNode }; // pause: milliseconds
+
 /**
  * For what comes under the finger as its screen opens: the second tap of a double tap on "Encaisser" would charge the sale,
  * unseen. No touch is taken before anybody can have read the screen.
  */
-export function Unhurried({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) {
-  const isRead = useHasBeenSeen(SECOND_TAP);
+export function Unhurried({ style, pause = SECOND_TAP, children }: UnhurriedProps) {
+  const isRead = useHasBeenSeen(pause);
   return (
-    <View collapsable={false} style={[style, { pointerEvents: isRead ? "auto" : "none" }]}>
+    // In a browser "auto" would take touches inside of another one that takes none yet.
+    <View collapsable={false} style={[style, { pointerEvents: isRead ? undefined : "none" }]}>
       {children}
+    </View>
+  );
+}
+
+const GLIMPSE = 250; // milliseconds: nobody sees something and taps sooner
+
+/**
+ * For a button whose amount may come late: whoever taps in vain meanwhile taps on as it comes, and would charge it unread.
+ * Whoever has waited for it is heard almost at once.
+ */
+export function UnhurriedOnceThere({ isThere, children }: { isThere: boolean; children: ReactNode }) {
+  const [isTapping, setTapping] = useState(false);
+  return (
+    <View collapsable={false} onTouchStart={() => isThere || setTapping(true)}>
+      <Unhurried key={String(isThere)} pause={isTapping ? SECOND_TAP : GLIMPSE}>
+        {children}
+      </Unhurried>
     </View>
   );
 }

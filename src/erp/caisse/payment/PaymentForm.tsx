@@ -22,7 +22,7 @@ import { cart as carts, useCart } from "../cart/carts";
 import type { PendingSale } from "../cart/saleOutcome";
 import { unpaidRest } from "../cart/unpaidRest";
 import { useCaisseOrder } from "../data";
-import { Unhurried } from "../Unhurried";
+import { Unhurried, UnhurriedOnceThere } from "../Unhurried";
 import { DueCard } from "./DueCard";
 import { MethodButton } from "./MethodButton";
 import { PaymentNotices } from "./PaymentNotices";
@@ -115,13 +115,15 @@ export function PaymentForm(props: PaymentFormProps) {
           {change > 0 && <ChangeLine change={change} currency={currency} cdfRate={cdfRate} />}
           {/* Another total, another look: a colleague may have added to it, or the space answers what was asked for it. */}
           <Unhurried key={ordered}>
-            <Button
-              size="xl"
-              label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
-              loading={isSending}
-              disabled={!canTake || needsCustomer || isChangeShort}
-              onPress={submit}
-            />
+            <UnhurriedOnceThere isThere={due !== null}>
+              <Button
+                size="xl"
+                label={due === null ? t("validate") : t("validateAmount", { amount: format(paid, currency) })}
+                loading={isSending}
+                disabled={!canTake || needsCustomer || isChangeShort}
+                onPress={submit}
+              />
+            </UnhurriedOnceThere>
           </Unhurried>
         </>
       }
