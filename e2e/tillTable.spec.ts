@@ -255,8 +255,12 @@ test("an order that this phone never saw waits for the network, and for a sale o
 
   await add(page, 1);
   await controls.fault("caisse/orders$", { delay: 4000 }, { method: "POST" });
+  await leave(page);
+  await expect(button(page, /^Table 1, 1 commande, À garder, /)).toBeVisible();
+  await openTable(page, "1");
   await button(page, "Garder à la table").click();
   await leave(page);
+  await expect(button(page, /^Table 1, 1 commande, \d/)).toBeVisible(); // it is on its way
   await openTable(page, "1");
   await inCart(page, 3);
   await expect(button(page, /^Encaisser /)).toBeEnabled({ timeout: 15_000 });

@@ -5,7 +5,9 @@ import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
 import { getOutbox, outboxKey, subscribeOutbox, wasSentLocked } from "@/offline/outbox/phoneOutbox";
 import { type CaisseCart, cartKey, cartQty, placeOf } from "./cart";
+import { isAsKept } from "./cartOfOrder";
 import { createCarts } from "./createCarts";
+import { pendingSaleOf } from "./createSaleOutcome";
 
 /** The app's carts. They load with the first screen that sells, and follow the outbox from then on. */
 const carts = createCarts({
@@ -112,4 +114,12 @@ export function useSaleOf(key: string): number {
 export function useCartQty(key: string, productId: number): number {
   const subscribe = (changed: () => void) => carts.followCart(key, changed);
   return useSyncExternalStore(subscribe, () => cartQty(getCart(key), productId));
+}
+
+/** This phone holds changes that the table's order lacks, and isn't sending them. */
+export function useIsUnkept(key: string): boolean {
+  return useSyncExternalStore(followBoth(key), () => {
+    const cart = getCart(key);
+    return cart.lines.length > 0 && !isAsKept(cart) && !pendingSaleOf(getOutbox().inflight, key);
+  });
 }

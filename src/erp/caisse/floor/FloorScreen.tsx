@@ -15,7 +15,7 @@ import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { cartKey } from "../cart/cart";
-import { getCart, useCartsReady } from "../cart/carts";
+import { getCart, useCartsReady, useIsUnkept } from "../cart/carts";
 import { useCaisseFloors } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
 import { BillsSheet } from "./BillsSheet";
@@ -130,6 +130,8 @@ function Table({ table, height, loading, onPress }: TableProps) {
   const format = useFormatter();
   const money = useMoneyFormat();
   const { id, name, seats, orders, amount, guests, since } = table;
+  const { space, configId } = useCaisseParams();
+  const isUnkept = useIsUnkept(cartKey(space, configId, id));
   return (
     <View style={[styles.cell, { height }]}>
       <TableTile
@@ -141,6 +143,7 @@ function Table({ table, height, loading, onPress }: TableProps) {
         amount={orders > 0 ? money.format(amount.amount, amount.currency) : null}
         since={since && format.dateTime(new Date(since), { hour: "2-digit", minute: "2-digit" })}
         loading={loading}
+        unkept={isUnkept}
         onPress={onPress}
       />
     </View>

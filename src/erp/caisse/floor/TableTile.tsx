@@ -17,12 +17,13 @@ type TableTileProps = {
   guests: number;
   since: string | null;
   loading: boolean; // it was tapped, and is being looked at
+  unkept: boolean; // this phone holds changes that its order lacks
   onPress(id: number): void;
 };
 
 /** One table of the floor plan. */
 export const TableTile = memo(function TableTile(props: TableTileProps) {
-  const { id, name, seats, orders, amount, guests, since, loading, onPress } = props;
+  const { id, name, seats, orders, amount, guests, since, loading, unkept, onPress } = props;
   const t = useTranslations("erp.caisse.floor");
   const isBusy = orders > 0;
   const detail = dots(
@@ -30,7 +31,7 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
     isBusy && guests > 0 && t("guests", { count: guests }),
     isBusy && since && t("since", { time: since }),
   );
-  const state = isBusy ? t("busy", { count: orders }) : t("free");
+  const state = say(isBusy && t("busy", { count: orders }), unkept ? t("unkept") : !isBusy && t("free"));
   return (
     <Pressable
       role="button"
@@ -52,7 +53,12 @@ export const TableTile = memo(function TableTile(props: TableTileProps) {
           {seats}
         </T>
       </View>
-      <StatusPill label={t(isBusy ? "occupied" : "free")} tone={isBusy ? "info" : "neutral"} size="sm" dot={false} />
+      <StatusPill
+        label={t(unkept ? "unkept" : isBusy ? "occupied" : "free")}
+        tone={unkept ? "attention" : isBusy ? "info" : "neutral"}
+        size="sm"
+        dot={false}
+      />
       {isBusy && amount && (
         <T variant="num" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7}>
           {amount}
