@@ -49,8 +49,8 @@ async function addToAnOrderClosedElsewhere(page: Page): Promise<void> {
   await gerant("DELETE", `caisse/orders/${order}`);
   await openTable(page, "1");
 }
-/** Table 1 has three of a dish. One guest is about to pay for two of them. */
-async function askAboutTheRest(page: Page): Promise<void> {
+/** Table 1 has three of a dish. One guest looks at what two of them come to. */
+async function openAShare(page: Page): Promise<void> {
   await openTable(page, "1");
   await inCart(page, 3);
   await button(page, /^Panier · /).click();
@@ -59,6 +59,10 @@ async function askAboutTheRest(page: Page): Promise<void> {
   await inSheet(page, "Terminé");
   await inCart(page, 2);
   await button(page, /^Encaisser /).click();
+  await expect(button(page, /^Valider · 30,62/)).toBeEnabled();
+}
+async function askAboutTheRest(page: Page): Promise<void> {
+  await openAShare(page);
   await button(page, /^Valider · /).click();
 }
 
@@ -416,10 +420,35 @@ test("whoever doesn't charge a guest alone after all finds the others' dishes in
   ]);
 
   await askAboutTheRest(page);
-  await untilKept(page, "isShare");
+  await untilKept(page, '"isShare":true');
   await page.goto(`/erp/${SPACE}/caisse/3/salle`); // the app was ended before an answer
   await openTable(page, "1");
   await inCart(page, 3);
+});
+
+test("a table is kept without what was taken off before a look at the payment only by whoever says so", async ({
+  page,
+}) => {
+  const order = await serve(1, 3);
+  await signIn(page, "gerant", "caisse/3/salle");
+  const keepAfterALook = async (answer: string) => {
+    await openAShare(page);
+    await leave(page);
+    await button(page, "Garder à la table").click();
+    await expect(page.getByText("15,31 $ seront supprimés de la commande, sans paiement.")).toBeVisible();
+    await inSheet(page, answer);
+  };
+  const isKeptWith = async (qty: number) => {
+    await expect(button(page, /^Table 1, 1 commande/)).toBeVisible();
+    expect((await gerant("GET", `caisse/orders/${order}`)).body.lines).toMatchObject([{ qty }]);
+  };
+  await keepAfterALook("Les remettre dans le panier");
+  await inCart(page, 3);
+  await rest(page);
+  await button(page, "Garder à la table").click();
+  await isKeptWith(3);
+  await keepAfterALook("Garder et les supprimer");
+  await isKeptWith(2);
 });
 
 test("whoever is asked about the rest charges nothing that a colleague adds meanwhile", async ({ page }) => {

@@ -21,7 +21,7 @@ export type CaisseCart = {
   kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
   sent?: string; // its print when it last left: where nobody can say whether it arrived, the draft shows it
   returned?: "refused" | "unsure"; // at the counter, until somebody takes it up: what became of its sale
-  isShare?: true; // of its order, about to be charged without the rest: unless that is done, the rest comes back
+  isShare?: true | "seen"; // of its order, whose rest was taken off. True: it was asked about, and comes back unless the share is charged
   queuedSale?: string; // the key of the offline sale that the cart is just becoming
   held?: CaisseCart; // with it: the cart as it was
 };

@@ -220,7 +220,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
         const draft = cartOfOrder(order, prices, newLineKey);
         return now.orderId === order.id && now.lines.length ? mergedCart(now, draft) : draft;
       }),
-    noteShare: (key: string) => change(key, (now) => ({ ...now, isShare: true })),
+    noteShare: (key: string, isShare: CaisseCart["isShare"]) => change(key, (now) => ({ ...now, isShare })),
     /** A share that wasn't charged: what was taken off comes back. Gives that. */
     loadWhole(key: string, order: CaisseOrder, prices?: ListPrices): CaisseCartLine[] {
       const whole = wholeCart(getCart(key), cartOfOrder(order, prices, newLineKey));

@@ -97,7 +97,7 @@ export function mergedCart(own: CaisseCart, draft: CaisseCart): CaisseCart {
     lines: [...theirs, ...ours],
     partner: (own.partner?.id ?? null) === partner ? draft.partner : own.partner,
     customerCount: own.customerCount === guests ? draft.customerCount : own.customerCount,
-    ...(own.isShare && { isShare: true }),
+    ...(own.isShare && { isShare: own.isShare }),
   };
 }
 

@@ -1,6 +1,6 @@
 import Plus from "lucide-react-native/icons/plus";
 import User from "lucide-react-native/icons/user";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import { caisseKeys } from "@/contract/cacheKeys";
@@ -88,10 +88,14 @@ export function PaymentForm(props: PaymentFormProps) {
     const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
     void take(payments, format(paid, currency), () => void preview.refetch());
   };
+  const isShare = !pending && !isSending && !cart.isShare && unpaidRest(cart, order) > 0;
+  useEffect(() => {
+    if (isShare) carts.noteShare(cartKey, "seen"); // perhaps only looked at: "Garder à la table" asks what becomes of the rest
+  }, [isShare, cartKey]);
   const submit = () => {
     const unpaid = unpaidRest(cart, order, queryClient.getQueryData(caisseKeys.catalog(space, configId)));
     if (unpaid <= 0) return charge();
-    carts.noteShare(cartKey); // the rest goes with the payment alone: without one it comes back
+    carts.noteShare(cartKey, true); // the rest goes with the payment alone: without one it comes back
     restQuestion.open(unpaid);
   };
 

@@ -23,6 +23,7 @@ import { CartPanel } from "./CartPanel";
 import { OrderQuestion } from "./OrderQuestion";
 import type { PriceTarget } from "./PriceSheet";
 import { ProductGrid } from "./ProductGrid";
+import { RemovedQuestion } from "./RemovedQuestion";
 import { SaleHeader } from "./SaleHeader";
 import { SaleSheets } from "./SaleSheets";
 import { TablePill } from "./TablePill";
@@ -56,7 +57,7 @@ function Sale() {
   const lineSheet = useSheet<string>();
   const priceSheet = useSheet<PriceTarget>();
   const lookup = useSheet<Found>();
-  const { keeping, keep } = useKeepAtTable(till);
+  const { keeping, keep, keepWithout, removed } = useKeepAtTable(till);
   const opening = useOpenOrder(till);
   const offer = useOffer(till, opening.blocked, priceSheet.open);
   const scanProduct = useScanToCart(till, offer, lookup.open);
@@ -144,6 +145,7 @@ function Sale() {
         onHeight={setPanelHeight}
       />
       <OrderQuestion till={till} opening={opening} />
+      <RemovedQuestion sheet={removed} currency={till.currency} onKeep={keepWithout} />
       <SaleSheets
         till={till}
         offer={offer}

@@ -1,13 +1,15 @@
 import { useNavigation } from "expo-router";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useTranslations } from "use-intl";
+import { useSheet } from "@/erp/framework";
 import { useIntentKeys } from "@/offline/outbox/useOutbox";
 import { toast } from "@/ui/toast";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { cartAmounts } from "../cart/cartAmounts";
 import { isAsKept } from "../cart/cartOfOrder";
-import { followCart, getCart, isCartLocked, saleOf } from "../cart/carts";
+import { cart, followCart, getCart, isCartLocked, saleOf } from "../cart/carts";
 import { sendCart } from "../cart/sendCart";
+import { unpaidRest } from "../cart/unpaidRest";
 import { success } from "../haptics";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
@@ -24,7 +26,8 @@ export function useKeepAtTable(till: Till) {
   const keys = useIntentKeys();
   const [keeping, setKeeping] = useState(false);
   const hasFailed = useRef(false); // the last time, and she has read why
-  const { space, configId, cartKey, config, tableId, tableName, place, currency, catalog } = till;
+  const { space, configId, cartKey, config, tableId, tableName, place, currency, catalog, order } = till;
+  const question = useSheet<number>(); // what the dishes come to that were taken off
 
   async function send(sessionId: number): Promise<void> {
     const { total } = cartAmounts(getCart(cartKey), catalog);
@@ -79,5 +82,24 @@ export function useKeepAtTable(till: Till) {
       });
     setKeeping(false);
   }
-  return { keeping, keep };
+
+  const removed = {
+    ...question,
+    /** Not for good: they come back into the cart. */
+    onClose() {
+      question.onClose();
+      cart.noteShare(cartKey, true);
+    },
+  };
+  function askOrKeep(): void {
+    const rest = getCart(cartKey).isShare ? unpaidRest(getCart(cartKey), order, catalog) : 0;
+    if (rest > 0) question.open(rest);
+    else void keep();
+  }
+  function keepWithout(): void {
+    question.onClose();
+    cart.noteShare(cartKey, undefined);
+    void keep();
+  }
+  return { keeping, keep: askOrKeep, keepWithout, removed };
 }

@@ -19,7 +19,7 @@ export function useRestBack({ cartKey, order, catalog, catalogQuery, currency, p
   const isDue = useIsInFront() && isReady && !pending && (!!catalog || catalogQuery.isError);
   const bringBack = useEffectEvent(() => {
     const now = getCart(cartKey);
-    if (!now.isShare || isCartLocked(cartKey) || order?.id !== now.orderId || order.state !== "draft") return;
+    if (now.isShare !== true || isCartLocked(cartKey) || order?.id !== now.orderId || order.state !== "draft") return;
     const lines = cart.loadWhole(cartKey, order, catalog && listPricesOf(catalog));
     const total = format(cartAmounts({ ...now, lines }, catalog).total, currency);
     if (lines.length) tellTill(t("restIsBack", { total }), "neutral");
