@@ -91,12 +91,13 @@ afterEach(() => {
 });
 
 test("a space that was never opened can be worked in: everything lies where its screens look", async () => {
-  let first: unknown; // the till can open long before the run ends
+  let first: unknown[] = []; // the till can open long before the run ends
   during = (path) => {
-    if (path === "facturation/payment-journals") first = held(caisseKeys.catalog("lac", 1));
+    if (!path.startsWith("preload/products")) return;
+    first = [keys.registers, caisseKeys.catalog("lac", 1), caisseKeys.pass("lac", 7)].map((key) => held(key));
   };
   expect(await run()).toBe("done");
-  expect(first).toMatchObject({ configId: 1 });
+  expect(first).toMatchObject([{ length: 3 }, { configId: 1 }, { sessionId: 7 }]);
   expect(held(caisseKeys.catalog("lac", 1))).toMatchObject({ configId: 1, etag: expect.any(String) });
   expect(held(caisseKeys.pass("lac", 7))).toEqual({ sessionId: 7, login: 4 });
   expect(held<{ items: Row[] }>(keys.products)).toMatchObject({ currency: "USD", truncated: false });
@@ -150,9 +151,11 @@ test("only what the space's apps need is asked, and a refused part keeps its cop
 });
 
 const isBob = () => void jest.mocked(outboxKey).mockReturnValue("bob");
+const isBobAt = (part: string) => (path: string) => path === part && isBob();
 test.each<[string, () => unknown, string]>([
   ["the context is refused", () => (answers.context = 403), "failed"],
   ["somebody else signs in", () => (during = isBob), "abandoned"],
+  ["somebody else signs in before the registers come", () => (during = isBobAt("caisse/configs")), "abandoned"],
   ["nobody is signed in", () => jest.mocked(outboxKey).mockReturnValue(null), "skipped"],
 ])("nothing is stored when %s", async (_, happens, outcome) => {
   happens();
@@ -224,12 +227,14 @@ test("what a screen read or a write changed meanwhile is newer, and stays", asyn
   await run();
   rows.invoices![0]!.dueDate = "2025-06-01";
   const list = { pages: [{ items: rows.invoices!.slice(0, 1) }], pageParams: [0] };
+  const registers = [{ id: 1, session: null }];
   during = (path) => {
+    if (path === "caisse/configs") client.setQueryData(keys.registers, registers);
     if (path.startsWith("preload/invoices")) client.setQueryData(keys.invoices, list);
     if (path === "facturation/payment-journals") void client.invalidateQueries({ queryKey: keys.customers });
   };
   expect(await run()).toBe("done");
-  expect(held(keys.invoices)).toEqual(list);
+  expect([held(keys.registers), held(keys.invoices)]).toEqual([registers, list]);
   expect(client.getQueryState(keys.customers)?.isInvalidated).toBe(true);
 
   during = () => {};

@@ -4,7 +4,7 @@ import { isOnline } from "@/offline/connectivity";
 import { outboxKey } from "@/offline/outbox/phoneOutbox";
 import { preloadKeys } from "./preloadKeys";
 import { readSpace } from "./readSpace";
-import { changesIn, type PreloadState, storeSpace } from "./storeSpace";
+import { changesIn, createPut, type PreloadState, storeSpace } from "./storeSpace";
 
 /** "skipped": offline, or nobody is signed in. "abandoned": somebody else signed in meanwhile. "failed": only a part has come. */
 export type PreloadOutcome = "skipped" | "fresh" | "abandoned" | "done" | "failed";
@@ -23,7 +23,7 @@ export function preloadSpace(
   return run;
 }
 
-/** One run. It stores at its end all that has come, which the next run needn't fetch again. */
+/** One run. It stores all that has come, which the next run needn't fetch again: the till's part at once, the rest at its end. */
 export async function preloadNow(
   client: QueryClient,
   space: string,
@@ -39,7 +39,7 @@ export async function preloadNow(
   const isChanged = changesIn(client, space);
   const startedAt = now(); // the age of all that is found: a screen may read something newer before the run ends
   try {
-    const found = await readSpace(client, space, former, now);
+    const found = await readSpace(client, space, former, now, createPut(client, isChanged, startedAt));
     if (outboxKey() !== owner) return "abandoned";
     storeSpace(client, space, found, former, isChanged, startedAt);
     return found.failure ? failed(found.failure) : "done";

@@ -10,6 +10,7 @@ import { type Paged, type PageRecords, readPages } from "./pages";
 import { preloadKeys } from "./preloadKeys";
 import { readRegisters } from "./registers";
 import { ask, isRefusal } from "./requests";
+import type { Put } from "./storeSpace";
 
 /** What has no answer is undefined: the space lacks the app, or refuses the part, or it failed. */
 export type FoundSpace = {
@@ -32,6 +33,7 @@ export async function readSpace(
   space: string,
   former: PageRecords,
   now: () => number,
+  put: Put,
 ): Promise<FoundSpace> {
   const keys = preloadKeys(space);
   const path = `/erp/${encodeURIComponent(space)}`;
@@ -39,15 +41,18 @@ export async function readSpace(
   const context = await ask(`${path}/context`);
   if (!isErpContext(context)) throw notFromPlatform();
   const found: FoundSpace = { context };
-  // Once somebody else is signed in, nothing more is asked in their name.
-  const has = (...apps: string[]) => outboxKey() === owner && apps.some((app) => context.apps.includes(app));
+  const has = (...apps: string[]) => apps.some((app) => context.apps.includes(app));
 
-  /** Where the space is in trouble with one part, the others may still come. Without a line, nothing more is asked. */
+  /**
+   * Where the space is in trouble with one part, the others may still come. Without a line, nothing more is asked. Nor is it
+   * once somebody else is signed in, and what comes then isn't for them.
+   */
   let isLineDown = false;
   const attempt: Attempt = async (read) => {
-    if (isLineDown) return undefined;
+    if (isLineDown || outboxKey() !== owner) return undefined;
     try {
-      return await read();
+      const part = await read();
+      return outboxKey() === owner ? part : undefined;
     } catch (failure) {
       if (isRefusal(failure)) return undefined;
       found.failure ??= failure;
@@ -55,7 +60,7 @@ export async function readSpace(
     }
   };
 
-  if (has("point-de-vente")) found.till = await readRegisters(client, space, now, attempt);
+  if (has("point-de-vente")) found.till = await readRegisters(client, space, now, attempt, put);
   if (has("ventes", "facturation"))
     found.products = await attempt(() => {
       const held = client.getQueryData<SalesCatalog>(keys.products)?.items;

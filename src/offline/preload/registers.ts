@@ -5,15 +5,19 @@ import { clockRead } from "@/core/serverClock";
 import { freshFor } from "@/offline/queryClient";
 import type { Attempt } from "./readSpace";
 import { ask, tagged } from "./requests";
+import type { Put } from "./storeSpace";
 
-/** The registers, what each sells, and the passes with which those that may sell offline. */
-export async function readRegisters(client: QueryClient, space: string, now: () => number, attempt: Attempt) {
+/**
+ * The registers, what each sells, and the passes with which those that may sell offline. Each is stored as it comes: on a weak
+ * line the run ends minutes later, or never.
+ */
+export async function readRegisters(client: QueryClient, space: string, now: () => number, attempt: Attempt, put: Put) {
   const till = `/erp/${encodeURIComponent(space)}/caisse`;
   const registers = await attempt(() => ask<CaisseConfig[]>(`${till}/configs`));
+  put(caisseKeys.configs(space), registers);
   const catalogs: CaisseCatalog[] = [];
   const passes: OfflinePass[] = [];
   for (const { id, session, offline } of registers ?? []) {
-    // At once where its screens look, not at the end of the run: on a weak line that may be minutes later.
     const catalog = await attempt(() =>
       // However fresh: what keeps an older age than its run would be the first to make room for others.
       client.fetchQuery({ ...catalogRead(client, space, id, now), staleTime: freshFor(0), networkMode: "always" }),
@@ -24,6 +28,7 @@ export async function readRegisters(client: QueryClient, space: string, now: () 
     const pass =
       client.getQueryData<OfflinePass>(caisseKeys.pass(space, session.id)) ??
       (await attempt(() => ask<OfflinePass>(`${till}/sessions/${session.id}/pass`, { method: "POST" })));
+    put(caisseKeys.pass(space, session.id), pass);
     if (pass) passes.push(pass);
   }
   return { registers, catalogs, passes };

@@ -1,5 +1,4 @@
 import { notifyManager, type QueryClient, type QueryKey } from "@tanstack/react-query";
-import { caisseKeys } from "@/contract/cacheKeys";
 import type { InvoiceSummary } from "@/contract/facturation";
 import type { PreloadKind } from "@/contract/preload";
 import type { SalesCatalog } from "@/contract/ventes";
@@ -34,7 +33,20 @@ export function changesIn(client: QueryClient, space: string): (key: QueryKey) =
   };
 }
 
-/** Puts all that was found where the screens read it, at once. `former`: what the last completed run noted. */
+/** Puts what a run finds where the screens read it, as old as its beginning. Its answer is false: what the phone holds stays. */
+export const createPut =
+  (client: QueryClient, isChanged: (key: QueryKey) => boolean, at: number) =>
+  (queryKey: QueryKey, data: unknown, { isPinned = true, isPartial = false, updatedAt = at } = {}): boolean => {
+    if (data === undefined || isChanged(queryKey)) return false;
+    const wasStale = client.getQueryState(queryKey)?.isInvalidated; // perhaps by a write that this answer doesn't know
+    if (isPinned) pin(client, queryKey, data, updatedAt);
+    else client.setQueryData(queryKey, data, { updatedAt });
+    if (wasStale || isPartial) void client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
+    return true;
+  };
+export type Put = ReturnType<typeof createPut>;
+
+/** Stores the rest of what was found, at once. `former`: what the last completed run noted. */
 export function storeSpace(
   client: QueryClient,
   space: string,
@@ -44,26 +56,14 @@ export function storeSpace(
   at: number,
 ): void {
   const keys = preloadKeys(space);
-  const { context, till, products, customers, invoices, journals } = found;
+  const { context, products, customers, invoices, journals } = found;
   const fit = fitting(found);
   const state: PreloadState = { at: found.failure ? former.at : at, pages: {}, etags: {} };
   // Where another space takes the room, the oldest goes first: the state, which says "complete" of nothing that has gone, and
   // last what the till needs to open.
   const lesser = { updatedAt: at - 1 };
+  const put = createPut(client, isChanged, at);
 
-  /** False: what the phone holds stays. */
-  function put(
-    queryKey: QueryKey,
-    data: unknown,
-    { isPinned = true, isPartial = false, updatedAt = at } = {},
-  ): boolean {
-    if (data === undefined || isChanged(queryKey)) return false;
-    const wasStale = client.getQueryState(queryKey)?.isInvalidated; // perhaps by a write that this answer doesn't know
-    if (isPinned) pin(client, queryKey, data, updatedAt);
-    else client.setQueryData(queryKey, data, { updatedAt });
-    if (wasStale || isPartial) void client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
-    return true;
-  }
   /** The versions of pages go with their items: otherwise the next run would take older items for unchanged ones. */
   function putPaged(kind: PreloadKind, data: unknown, isPartial = false): void {
     const isStored = put(keys[kind], data, { isPartial, ...lesser });
@@ -76,8 +76,6 @@ export function storeSpace(
 
   notifyManager.batch(() => {
     put(keys.context, context, { isPinned: false });
-    put(keys.registers, till?.registers);
-    for (const pass of till?.passes ?? []) put(caisseKeys.pass(space, pass.sessionId), pass);
     const { currency } = context.company;
     const truncated = !products?.isWhole || fit.products.length < products.items.length;
     const catalog: SalesCatalog = { items: [...fit.products].sort(byName), currency, truncated };
