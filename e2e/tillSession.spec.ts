@@ -1,7 +1,7 @@
 import { signIn as requestsAs } from "../local-platform/client";
-import { inSheet, SPACE, sent, signIn } from "./app";
+import { inSheet, press, SPACE, sent, signIn, signInHere } from "./app";
 import { controls, expect, test } from "./test";
-import { sellOffline } from "./till";
+import { COUNTER, sellOffline } from "./till";
 
 const DESK = 2; // closed when the day begins
 
@@ -79,4 +79,28 @@ test("a session stays open while a sale whose answer never came is on its way", 
   await page.unroute(sales);
   await expect(close).toBeEnabled({ timeout: 60_000 }); // it is tried again ever more rarely
   expect(await sent(sales)).toEqual([200]);
+});
+
+test("whoever closes a session hears of a colleague's sale that this phone still holds, until it has left", async ({
+  page,
+  context,
+}) => {
+  await sellOffline(page);
+  await controls.do("end-session", { person: `gerant@${SPACE}` });
+  await context.setOffline(false);
+  await press(page, "Compris");
+  const closing = `/erp/${SPACE}/caisse/${COUNTER}/fermeture`;
+  const waits = page.getByText(/^Une vente d'un collègue attend/);
+  await signInHere(page, "caissier");
+  await page.goto(closing);
+  await expect(waits).toBeVisible();
+
+  await page.goto("/compte");
+  await press(page, "Se déconnecter");
+  await inSheet(page, "Se déconnecter");
+  await signInHere(page, "gerant");
+  await expect.poll(() => sent(/offline-orders$/)).toContain(200);
+  await page.goto(closing);
+  await expect(page.getByRole("textbox", { name: "Espèces comptées" })).toBeVisible();
+  await expect(waits).toBeHidden();
 });

@@ -1,7 +1,17 @@
 import { countedTo, has } from "./changes";
 import { type Adopted, cutOffIn, opened } from "./handover";
 import type { Ports } from "./keeper";
-import { type Box, hasMoney, isLocked, isOpenSale, KEPT_MAX_AGE, type OutboxItem } from "./records";
+import {
+  type Box,
+  hasMoney,
+  isDeadEnd,
+  isLocked,
+  isOpenSale,
+  KEPT_MAX_AGE,
+  lockedIn,
+  type OutboxItem,
+  type WriteRequest,
+} from "./records";
 import { deliveredKey, journalKey, queueKey, type Records, sentKey } from "./storage";
 
 /** Per principal key: when its outbox was kept, and whose it is. `at` 0: its session runs. Older versions noted a bare time. */
@@ -56,6 +66,18 @@ export function createKept(
       found.sales.push(...sales.filter(isNew));
       found.from.push(from);
       found.taken.push(...left.map(({ id }) => id));
+    }
+    return found;
+  }
+
+  /** The sales and payments that other people made on this phone, and that leave once they are back. */
+  async function moneyOfOthers(attached: string | null): Promise<WriteRequest[]> {
+    const found: WriteRequest[] = [];
+    for (const key of Object.keys(await keptOutboxes())) {
+      if (key === attached) continue;
+      const box = opened(await readBox(key));
+      const sales = box.journal.filter(({ scope, outcome }) => scope && !outcome);
+      found.push(...lockedIn(box).filter((item) => !isDeadEnd(item)), ...sales.map(({ request }) => request));
     }
     return found;
   }
@@ -137,6 +159,7 @@ export function createKept(
     forgetKept,
     noteOwner,
     adoptableItems,
+    moneyOfOthers,
     releaseAdopted,
     eraseOutbox,
     pruneKeptOutboxes,

@@ -32,6 +32,8 @@ export function createOutbox(ports: Ports) {
     pruneKeptOutboxes: (now?: number): Promise<void> =>
       keeper.inTurn(() => keeper.kept.pruneKeptOutboxes(keeper.current()?.key ?? null, now)).catch(() => undefined),
 
+    moneyOfOthers: () => keeper.inTurn(() => keeper.kept.moneyOfOthers(keeper.current()?.key ?? null)),
+
     ...createNewWrites(keeper, flushOutbox, ports),
     ...createOutgoing(keeper, ports),
     flushOutbox,

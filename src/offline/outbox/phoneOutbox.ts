@@ -67,6 +67,7 @@ export const {
   followSession,
   acknowledgeSessionEnd,
   pruneKeptOutboxes,
+  moneyOfOthers,
   enqueue,
   flushOutbox,
   flushDirect,

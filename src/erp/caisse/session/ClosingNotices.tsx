@@ -1,10 +1,14 @@
+import { useEffect, useState } from "react";
 import { useTranslations } from "use-intl";
-import type { CaisseSession } from "@/contract/caisse";
+import type { CaisseOrderInput, CaisseSession } from "@/contract/caisse";
 import { openScreen } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
+import { moneyOfOthers } from "@/offline/outbox/phoneOutbox";
+import type { WriteRequest } from "@/offline/outbox/records";
 import { Button } from "@/ui/Button";
 import { useOpenPendingSends } from "@/ui/OfflineBanner";
 import { caisseHref } from "../caisseHref";
+import { tillPath } from "../data";
 import { Notice } from "../Notice";
 import type { useHeldSales } from "../useHeldSales";
 
@@ -34,6 +38,7 @@ export function ClosingNotices({ space, configId, session, held }: ClosingNotice
         </Notice>
       )}
       {online && held.sending > 0 && <Notice tone="attention">{t("payment.inflight")}</Notice>}
+      <OthersSales space={space} session={session.id} />
       {held.stuck > 0 && <Notice tone="info">{t("offline.close.stuck", { count: held.stuck })}</Notice>}
       <MissingTickets session={session} />
       {draftCount > 0 && (
@@ -60,4 +65,19 @@ export function MissingTickets({ session: { missingTickets } }: { session: Pick<
   return missingTickets?.length ? (
     <Notice tone="info">{t("missing", { list: missingTickets.join(", ") })}</Notice>
   ) : null;
+}
+
+/** They wait on this phone for the colleague who made them, and their cash is in the drawer already. */
+function OthersSales({ space, session }: { space: string; session: number }) {
+  const t = useTranslations("erp.caisse.offline.close");
+  const [count, setCount] = useState(0);
+  useEffect(() => {
+    const isOfSession = ({ path, body }: WriteRequest) =>
+      path.startsWith(tillPath(space, "")) && (body as CaisseOrderInput).sessionId === session;
+    void moneyOfOthers().then(
+      (writes) => setCount(writes.filter(isOfSession).length),
+      () => undefined, // the phone can't be read now
+    );
+  }, [space, session]);
+  return count > 0 && <Notice tone="attention">{t("others", { count })}</Notice>;
 }
