@@ -190,7 +190,7 @@ test("what waits when a session ends stays for its person, whoever closes the no
   await openTab(page, /^Compte/);
   const signOut = page.getByRole("button", { name: "Se déconnecter" });
   await signOut.click();
-  await expect(page.getByText(/7 envois attendent encore le réseau\s: ils seront perdus\./)).toBeVisible();
+  await expect(page.getByText(/7 envois n'ont pas encore abouti\s: ils seront perdus\./)).toBeVisible();
   await page.getByRole("button", { name: "Annuler" }).click();
 
   await controls.do("end-session", { person: `gerant@${SPACE}` });

@@ -4,6 +4,7 @@ import { type AppMode, CurrentSpaceProvider } from "@/core/currentSpace";
 import type { PhoneAnswer } from "@/core/device/phoneLock";
 import { observable } from "@/core/observable";
 import * as phoneOutbox from "@/offline/outbox/phoneOutbox";
+import { aNote } from "@/offline/outbox/testing/aPhone";
 import { loadLock, refreshAvailability } from "@/shell/lock/lock";
 import { withTexts } from "@/ui/testing/withTexts";
 import { toastQueue } from "@/ui/toast";
@@ -100,14 +101,15 @@ test("the lock's switch follows what the phone answered", async () => {
   expect(told()).toEqual(["Ce téléphone n'a ni empreinte, ni visage, ni code enregistré."]);
 });
 
-test("the sign-out names what it takes: a sale's cart, a write on its way, and without a network the way back in", async () => {
+test("the sign-out names what it takes: a sale's cart, a write on its way, a refused one, and without a network the way back in", async () => {
   setUnsoldCartCount(async (person) => (person === "aline" ? 1 : 0));
   jest.spyOn(phoneOutbox, "countDirect").mockReturnValue(1);
+  phoneOutbox.snapshot.set({ ...phoneOutbox.getOutbox(), failed: [aNote({ failedAt: 1 })] });
   await open(employee);
   await act(async () => void fireEvent.press(screen.getByRole("button", { name: "Se déconnecter" })));
   expect(screen.queryByText(/Sans réseau/)).toBeNull();
   act(() => mockNetwork.set({ online: false }));
   expect(screen.getByText(/Sans réseau, personne ne pourra se reconnecter sur ce téléphone\.$/)).toBeOnTheScreen();
   expect(screen.getByText(/Une vente de la caisse n'est pas enregistrée : son panier sera effacé\./)).toBeOnTheScreen();
-  expect(screen.getByText(/Un envoi attend encore le réseau : il sera perdu\./)).toBeOnTheScreen();
+  expect(screen.getByText(/2 envois n'ont pas encore abouti : ils seront perdus\./)).toBeOnTheScreen();
 });

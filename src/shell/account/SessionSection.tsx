@@ -24,7 +24,7 @@ export function SessionSection() {
   const { signOut, principalKey } = useAuth();
   const errorText = useErrorText();
   const { online } = useConnectivity();
-  const { pending, inflight } = useOutbox();
+  const { pending, failed, inflight } = useOutbox();
   const moneyOnItsWay = useMoneyOnItsWay();
   const moneyKept = useLockedCount();
   const [isAsking, setAsking] = useState(false);
@@ -35,7 +35,7 @@ export function SessionSection() {
     setDirect(countDirect());
     setAsking(true);
   };
-  const waiting = pending + direct;
+  const unconfirmed = pending + failed.length + direct;
   const refusal = moneyOnItsWay > 0 ? t("signOutLocked", { count: moneyOnItsWay }) : undefined;
   const stopped = inflight.filter(isStoppedSale);
   const isAllKept = moneyKept > 0 || stopped.length > 0; // beside money, other writes stay too
@@ -46,7 +46,7 @@ export function SessionSection() {
       t("saleStopped", { label, reason: errorText(outcome.error, { storedMessage: true }) }),
     ),
     unsold > 0 && t("signOutUnsold", { count: unsold }),
-    !isAllKept && waiting > 0 && t("signOutPending", { count: waiting }),
+    !isAllKept && unconfirmed > 0 && t("signOutPending", { count: unconfirmed }),
     !online && t("signOutOffline"),
   ];
   return (
