@@ -130,6 +130,41 @@ test("an answer that comes after the sign-out says nothing to the next person", 
   await expect(page.getByText("Message envoyé")).toBeHidden();
 });
 
+/** What the phone knows of the owner's spaces is what this makes of it, until it is undone. */
+async function knowSpaces(page: Page, know: (spaces: object[]) => object[]): Promise<() => void> {
+  let isOver = false;
+  await page.route("**/api/mobile/me", async (route) => {
+    if (isOver) return route.fallback();
+    const response = await route.fetch();
+    const { spaces, ...me } = await response.json();
+    await route.fulfill({ response, json: { ...me, spaces: know(spaces) } });
+  });
+  await page.goto("/accueil");
+  return () => {
+    isOver = true;
+  };
+}
+
+test("a space that was made elsewhere is there when its owner comes back to the home", async ({ page }) => {
+  const isMade = await knowSpaces(page, () => []);
+  await expect(page.getByText("Pas encore d'espace")).toBeVisible();
+  isMade();
+  await page.getByRole("tab", { name: /^Activités/ }).click();
+  await page.getByRole("tab", { name: /^Applications/ }).click();
+  await expect(page.getByText("Ventes du jour")).toBeVisible();
+});
+
+test("a card that was confirmed elsewhere is no longer asked for once its space was looked at", async ({ page }) => {
+  const isConfirmed = await knowSpaces(page, (spaces) => spaces.map((one) => ({ ...one, mvCardAction: "confirmer" })));
+  const reminder = page.getByRole("button", { name: "Confirmez votre carte Mirovia" });
+  await expect(reminder).toBeVisible();
+  isConfirmed();
+  await reminder.click();
+  await page.getByRole("button", { name: "Retour" }).click();
+  await expect(page.getByText("Ventes du jour")).toBeVisible();
+  await expect(reminder).toHaveCount(0);
+});
+
 test("of two settings changed at once, the one that failed goes back and says so", async ({ page }) => {
   await page.goto("/compte/telephone");
   const chats = page.getByRole("switch", { name: /^Messages des Chats/ });

@@ -43,10 +43,10 @@ export function useOwnerSpaces() {
   return query;
 }
 
-type Standing = Pick<Space, "subdomain" | "status">;
+type Standing = Pick<Space, "subdomain" | "status" | "mvCardAction">;
 const standingOf = (spaces: readonly Standing[]) =>
   spaces
-    .map(({ subdomain, status }) => `${subdomain}:${status}`)
+    .map(({ subdomain, status, mvCardAction }) => `${subdomain}:${status}:${mvCardAction ?? ""}`)
     .sort()
     .join("|");
 

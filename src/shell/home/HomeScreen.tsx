@@ -68,13 +68,7 @@ function Home({ space }: { space: string }) {
 function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }) {
   const t = useTranslations("erp.accueil.home");
   const { label } = useSpaceStatus()(status); // none: a newer platform may have other states
-  useQuery({
-    queryKey: ["principal"], // whose list of spaces says when this one has opened
-    queryFn: refreshPrincipal,
-    enabled: useIsFocused(),
-    refetchInterval: status === "provisioning" && WHILE_PREPARED, // else at each return to this screen
-    meta: { persist: false },
-  });
+  useSpacesNow(status === "provisioning" && WHILE_PREPARED);
   return (
     <Frame>
       <EmptyState icon={LayoutDashboard} title={label || t("notOpen")} body={label && t("notOpen")} />
@@ -82,7 +76,20 @@ function NotOpen({ status }: { status: "provisioning" | "failed" | "suspended" }
   );
 }
 
+/** Reads whose spaces there are: at each return to this screen, and every so many milliseconds. */
+function useSpacesNow(every: number | false): void {
+  useQuery({
+    queryKey: ["principal"],
+    queryFn: refreshPrincipal,
+    enabled: useIsFocused(),
+    refetchInterval: every,
+    staleTime: 0,
+    meta: { persist: false },
+  });
+}
+
 function NoSpace() {
+  useSpacesNow(false); // one may have been made: on the website, or by a request whose answer was lost
   return (
     <Frame>
       <NoSpaceState />
