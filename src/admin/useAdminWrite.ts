@@ -3,7 +3,7 @@ import { readNow } from "@/erp/framework/record/readNow";
 import type { Place } from "@/erp/framework/record/records";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { refreshed } from "@/offline/reads";
-import { useAsker } from "@/offline/useAsker";
+import { type Asked, useAsker } from "@/offline/useAsker";
 import { type ToastTone, toast } from "@/ui/toast";
 import { useErrorMessage } from "./useErrorMessage";
 
@@ -18,7 +18,7 @@ type AdminWrite<Variables, Answer, Subject> = {
   isSet?(now: Subject, variables: Variables): boolean;
   done: Of<Variables, string>; // told once it is applied
   onSent?(answer: Answer): void;
-  onFailed?(text: string): void; // in place of a passing notice
+  onFailed?(text: string, asked: Asked): void; // in place of a passing notice
 };
 
 const resolve = <Variables, Value>(value: Of<Variables, Value>, variables: Variables): Value =>
@@ -47,7 +47,7 @@ export function useAdminWrite<Variables = void, Answer = unknown, Subject = unkn
     const isApplied = "result" in sent;
     if (asked.isOver()) return isApplied;
     void refreshed(...about.refresh); // a refusal often means that a colleague changed it
-    if (!isApplied) onFailed(errorMessage(sent.failure));
+    if (!isApplied) onFailed(errorMessage(sent.failure), asked);
     else {
       if (sent.result.status === "sent") onSent?.(sent.result.data);
       tell(resolve(done, variables), "success");

@@ -1,5 +1,6 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { NavigationContext } from "expo-router/react-navigation";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import type { IncidentStatus } from "@/contract/incidents";
 import { ApiError } from "@/core/apiError";
@@ -15,10 +16,13 @@ jest.mock("@/offline/outbox/useOutbox", () => ({ useIntentKeys: () => undefined 
 jest.mock("@/core/api", () => ({ ...jest.requireActual("@/core/api"), upload: () => mockUpload() }));
 jest.mock("@/core/device/pickPhoto", () => ({ pickPhoto: () => mockPick() }));
 
+let isInFront = true;
 const client = new QueryClient({ defaultOptions: { mutations: { gcTime: Infinity } } });
 const replyTo = (status: IncidentStatus) => (
   <QueryClientProvider client={client}>
-    <TeamReply incident={{ id: "i1", status } as AdminIncidentDetail} />
+    <NavigationContext value={{ isFocused: () => isInFront } as never}>
+      <TeamReply incident={{ id: "i1", status, reference: "INC-7" } as AdminIncidentDetail} />
+    </NavigationContext>
   </QueryClientProvider>
 );
 const button = (name: string) => screen.getByRole("button", { name });
@@ -44,6 +48,18 @@ test("a reply whose answer was lost is the same request again, although its stat
   const [first, second] = mockWrite.mock.calls;
   expect(first[0].body).toEqual({ body: "C'est réparé.", attachments: [], status: "resolved" });
   expect(second).toEqual(first);
+});
+
+test("a reply that fails once its screen was left says to which incident", async () => {
+  let fail = (_: unknown) => {};
+  mockWrite.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  fireEvent.changeText(screen.getByPlaceholderText(/./), "C'est réparé.");
+  await press("Envoyer");
+  isInFront = false;
+  screen.unmount();
+  await act(async () => fail(new ApiError(0, "network")));
+  expect(told()).toMatch(/^INC-7 · .*ne répond pas/);
+  isInFront = true;
 });
 
 test("a photo on its way holds one of the six places and the reply back, until it fails", async () => {

@@ -5,10 +5,12 @@ import { useTranslations } from "use-intl";
 import type { AdminIncidentDetail } from "@/contract/admin";
 import type { IncidentStatus } from "@/contract/incidents";
 import { useTypedMessage } from "@/erp/framework/writes/useTypedMessage";
+import { tellIfAway } from "@/plateforme/errors";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/Chip";
 import { Field } from "@/ui/Field";
+import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors, spacing } from "@/ui/theme";
 import { adminPlaces } from "../reads";
@@ -20,7 +22,7 @@ import { keepIncident, nextStatuses } from "./StatusActions";
 const MESSAGE_MAX = 4000; // letters
 
 /** An answer to the customer, and what the incident becomes with it. */
-export function TeamReply({ incident: { id, status } }: { incident: AdminIncidentDetail }) {
+export function TeamReply({ incident: { id, status, reference } }: { incident: AdminIncidentDetail }) {
   const t = useTranslations("erp.admin.incident");
   const admin = useTranslations("incidents.admin");
   const reply = useTranslations("incidents.reply");
@@ -42,7 +44,10 @@ export function TeamReply({ incident: { id, status } }: { incident: AdminInciden
     body: { body: text.trim(), attachments: photos.map((photo) => photo.id), status: target },
     done: reply("sent"),
     onSent: keepIncident,
-    onFailed: setError,
+    onFailed(message, asked) {
+      setError(message);
+      tellIfAway(asked, dots(reference, message));
+    },
   });
   const send = async () => {
     setError(undefined);

@@ -17,6 +17,7 @@ import { PLATFORM_KEYS } from "@/plateforme/reads";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Field } from "@/ui/Field";
+import { dots } from "@/ui/say";
 import { T } from "@/ui/T";
 import { colors } from "@/ui/theme";
 import { toast } from "@/ui/toast";
@@ -38,7 +39,7 @@ async function write(id: string, request: WriteRequest, makes: true | undefined,
 }
 
 /** An answer to the platform's team, or the word that all is well again. Both need the network. */
-export function ReplyCard({ incident: { id, status } }: { incident: IncidentDetail }) {
+export function ReplyCard({ incident: { id, status, reference } }: { incident: IncidentDetail }) {
   const t = useTranslations("incidents.reply");
   const offline = useTranslations("erp.plateforme.incidents")("replyOffline");
   const errorMessage = useErrorMessage();
@@ -73,7 +74,7 @@ export function ReplyCard({ incident: { id, status } }: { incident: IncidentDeta
     const refuse = (failure: unknown) => {
       const message = errorMessage(failure);
       setFailed({ action, message });
-      tellIfAway(asked, message);
+      tellIfAway(asked, dots(reference, message));
     };
     await write(id, { method: "POST", ...request }, action === "send" || undefined, asked).then(done, refuse);
     setRunning(undefined);
