@@ -91,6 +91,23 @@ test("a payment that leaves as the line dies isn't said to be kept, and its shee
   await expect(page.getByRole("dialog")).toHaveCount(0);
 });
 
+test("a request whose form was left as the line fell silent still arrives", async ({ page }) => {
+  await signIn(page, "caissier", "conges");
+  await press(page, "Demander un congé");
+  await press(page, /^Type de congé/);
+  await page.getByRole("radio", { name: /^Congés payés/ }).click();
+  const held: Route[] = [];
+  await page.route("**/api/**", (route) => void held.push(route));
+  await press(page, "Envoyer la demande");
+  await expect.poll(() => held.some((route) => route.request().method() === "POST")).toBe(true);
+  await press(page, "Retour");
+  await expect(page.getByText(/gardez l'application ouverte/)).toBeVisible();
+  await page.clock.runFor(45_000); // the phone holds its line for lost by then
+  await page.unroute("**/api/**");
+  await Promise.all(held.map((route) => route.continue().catch(() => undefined)));
+  await expect(page.getByText(/^Demande envoyée/)).toBeVisible();
+});
+
 const MEANWHILE: Record<string, (page: Page) => Promise<void>> = {
   async "another was ticked"(page) {
     await page.getByRole("checkbox").first().click();

@@ -31,7 +31,7 @@ const DEFAULT_CODES: Record<number, string> = { 401: "unauthenticated", 413: "fi
 let tokenProvider: TokenProvider = async () => null;
 let unauthorised: UnauthorisedHook = () => {};
 let line: LineWatch = { asked() {}, answered() {} };
-const givesUp = new Set<() => void>(); // of each write that is on its way
+const givesUp = new Map<() => void, string>(); // of each write that somebody waits for, with its path
 
 /** The session gives its tokens, and hears when the platform refuses one. */
 export function configureApi(provider: TokenProvider, hook: UnauthorisedHook): void {
@@ -44,12 +44,19 @@ export function watchLine(watch: LineWatch): void {
   line = watch;
 }
 
+export const isWriteAwaited = (): boolean => givesUp.size > 0;
+
 /** Gives what ends the writes that are on their way now: who waits for an answer hears then what a time limit would tell later. */
 export function writesOnTheirWay(): () => void {
-  const mine = [...givesUp];
+  const mine = [...givesUp.keys()];
   return () => {
-    for (const giveUp of mine) giveUp();
+    for (const giveUp of mine) if (givesUp.has(giveUp)) giveUp();
   };
+}
+
+/** Who sent something there has left, and can't send it again: a lost line doesn't end it, for it may still arrive. */
+export function letArrive(path: string): void {
+  for (const [giveUp, sentTo] of givesUp) if (sentTo === path) givesUp.delete(giveUp);
 }
 
 export const apiUrl = (path: string): string => config.apiUrl + path;
@@ -98,7 +105,7 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
   const timer = setTimeout(end, timeoutMs, `délai de ${timeoutMs / 1000} s dépassé`);
   const giveUp = () => end("ligne perdue");
   // Files take long on a slow line. A session's renewal waits no longer than a read, and must have its answer.
-  if (method !== "GET" && !isForm && timeoutMs > READ_TIMEOUT_MS) givesUp.add(giveUp);
+  if (method !== "GET" && !isForm && timeoutMs > READ_TIMEOUT_MS) givesUp.set(giveUp, path);
   if (signal?.aborted) cancel();
   signal?.addEventListener("abort", cancel);
   line.asked();
@@ -121,6 +128,7 @@ async function attempt(path: string, options: ApiOptions, token: string | null):
     const { ok, status, statusText, headers } = answer;
     const head = { ok, status, statusText, headers };
     const reply = { ...head, body: bodyOf(head, text, method === "GET"), arrivedAt };
+    givesUp.delete(giveUp);
     line.answered(status);
     return reply;
   } catch (failure) {

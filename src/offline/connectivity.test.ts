@@ -1,6 +1,6 @@
 import NetInfo from "@react-native-community/netinfo";
 import { onlineManager } from "@tanstack/react-query";
-import { api } from "@/core/api";
+import { api, letArrive } from "@/core/api";
 import { getConnectivity, isOnline, newId, startConnectivity, subscribeConnectivity } from "./connectivity";
 
 const MINUTE = 60_000;
@@ -109,12 +109,14 @@ test("a line that dies while somebody works is known 25 seconds after what they 
 test.each([
   ["the phone says so", 0, () => report(false)],
   ["nothing answers", 24_900, () => {}],
-])("a lost line ends the write that is on its way, and none that is tried later: %s", async (_, after, loseIt) => {
+])("a lost line ends the write that somebody waits for, and none that is tried later: %s", async (_, after, loseIt) => {
   answer = "silence";
   const ended: string[] = [];
-  const write = (name: string) => api("/orders", { body: {} }).catch(() => ended.push(name));
+  const write = (name: string) => api(`/${name}`, { body: {} }).catch(() => ended.push(name));
   void write("before");
+  void write("left");
   await jest.advanceTimersByTimeAsync(after);
+  letArrive("/left");
   expect(ended).toEqual([]);
   loseIt();
   await jest.advanceTimersByTimeAsync(200);
@@ -122,8 +124,18 @@ test.each([
   void write("later");
   await jest.advanceTimersByTimeAsync(5000);
   expect(ended).toEqual(["before"]);
-  await jest.advanceTimersByTimeAsync(MINUTE);
+  await jest.advanceTimersByTimeAsync(40_000);
   expect(ended).toEqual(["before"]);
+});
+
+test("a line that dies just after another answer is known as soon", async () => {
+  answer = "silence";
+  const ended = jest.fn();
+  void api("/orders", { body: {} }).catch(ended);
+  await jest.advanceTimersByTimeAsync(1000);
+  await request(200);
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect([isOnline(), ended.mock.calls.length]).toEqual([false, 1]);
 });
 
 test("a network that blinks ends no write", async () => {

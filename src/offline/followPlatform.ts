@@ -1,3 +1,4 @@
+import { isWriteAwaited } from "@/core/api";
 import { config } from "@/core/config";
 
 const PATIENCE = 10_000; // milliseconds, here and below: for a question, and for the next one
@@ -37,7 +38,7 @@ export function followPlatform(tell: (isAnswering: boolean) => void) {
   function answered(status: number): void {
     if (!timer || GATEWAY_FAILURES.includes(status)) return;
     isOwed = false;
-    askIn(ASK_AGAIN);
+    askIn(isWriteAwaited() ? SLOW : ASK_AGAIN); // another answer says nothing about the one that somebody waits for
     tell(true);
   }
   async function ask(): Promise<void> {

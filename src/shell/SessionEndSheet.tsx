@@ -21,10 +21,11 @@ export function SessionEndSheet() {
   const [held, setHeld] = useState(notice); // stays on screen while the sheet slides away
   if (notice && notice !== held) setHeld(notice);
   const advice = useAdvice(held);
-  const isVisible = notice !== null && status === "signedOut";
+  const isSignedOut = status === "signedOut";
+  const isVisible = notice !== null && isSignedOut;
   useEffect(() => {
-    if (isVisible) toastQueue.set({ toasts: [] }); // "will be sent" no longer holds
-  }, [isVisible]);
+    if (isSignedOut) toastQueue.set({ toasts: [] }); // "will be sent" no longer holds, and a failure may stay until it is closed
+  }, [isSignedOut]);
   if (!held) return null;
 
   const { count } = held;

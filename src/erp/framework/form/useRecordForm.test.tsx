@@ -180,10 +180,10 @@ test("something new is there with its answer, however long what it makes stale i
 });
 
 test.each([
-  ["applied", () => ({ status: "sent", data: {} }), app.form.record.saved],
-  ["without an answer", refused("network"), `Ets Zawadi · ${errors.idempotency_write_unknown}`],
-  ["refused", refused("odoo_access_denied"), `Ets Zawadi · ${errors.odoo_access_denied}`],
-])("whoever leaves a form that is being sent reads so at once, and what became of it: %s", async (_, answer, text) => {
+  ["applied", () => ({ status: "sent", data: {} }), app.form.record.saved, false],
+  ["without an answer", refused("network"), `Ets Zawadi · ${errors.idempotency_write_unknown}`, true],
+  ["refused", refused("odoo_access_denied"), `Ets Zawadi · ${errors.odoo_access_denied}`, true],
+])("whoever leaves a form that is being sent reads so, and what became of it: %s", async (_, answer, text, stays) => {
   let arrive = () => {};
   mockAnswer = () => new Promise<void>((done) => (arrive = done)).then(answer);
   const { result, unmount } = newContact();
@@ -191,9 +191,9 @@ test.each([
   expect(told()).toEqual([]);
   isInFront = false;
   unmount();
-  expect(told()).toEqual([`Ets Zawadi · ${app.form.record.sending}`]);
+  expect(told()).toEqual([`Ets Zawadi · ${app.form.record.sendingNow}`]);
   await act(async () => arrive());
-  expect(told()).toEqual([text]);
+  expect([told(), !!toastQueue.get().toasts[0]?.stays]).toEqual([[text], stays]);
 });
 
 test("what had no answer may be in the space: the question on leaving says so", async () => {

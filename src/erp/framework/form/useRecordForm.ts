@@ -4,6 +4,7 @@ import { Keyboard } from "react-native";
 import { useTranslations } from "use-intl";
 import type { z } from "zod";
 import { ERROR_CODES } from "@/contract/errors";
+import { letArrive } from "@/core/api";
 import { ApiError, isUnanswered } from "@/core/apiError";
 import { useErrorText } from "@/core/errorText";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
@@ -143,7 +144,9 @@ export function useRecordForm<Values extends object, Answer>(
     }
     // Whoever has left sees no form that spins, and would type it again.
     tellSending.current = () => {
-      if (!asked.isOver()) toast.show({ message: dots(label(now), t("sending")), about, isLate: true });
+      if (asked.isOver()) return;
+      if (!queue) letArrive(rest.path);
+      toast.show({ message: dots(label(now), t(queue ? "sending" : "sendingNow")), about, isLate: true });
     };
     if (isClosed.current) tellSending.current();
     const sending = makes
@@ -182,7 +185,7 @@ export function useRecordForm<Values extends object, Answer>(
     const text = isShown
       ? errorText(failure)
       : dots(label(sent), errorText(isUnknown ? ERROR_CODES.writeUnknown : failure));
-    const tell = () => toast.show({ message: text, tone: "danger", about, isLate: !isShown });
+    const tell = () => toast.show({ message: text, tone: "danger", about, isLate: !isShown, stays: !isShown });
     if (!isShown) {
       tell();
       void refreshed(key); // a refusal often means that somebody changed it
