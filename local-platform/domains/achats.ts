@@ -98,8 +98,9 @@ const newPurchase = (space: Space) => ({
   invoiceIds: [],
 });
 
-function billOf(space: Space, { vendorId, vendorReference, lines }: Purchase) {
+function billOf(space: Space, { number, vendorId, vendorReference, lines }: Purchase) {
   return invoices(space).add({
+    origin: number,
     state: "draft",
     kind: "invoice",
     side: "vendor",

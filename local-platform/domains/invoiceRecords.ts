@@ -95,7 +95,7 @@ export const invoice = records({
         const journal = journals(space).get(journalId).name;
         return [{ id, journal, date, reference: number, amount: moneyIn(space, amount, currency) }];
       }),
-      origin: null,
+      origin: row.origin ?? null,
       customerRef: partnerRef || null,
       note: note || null,
       duplicateRef: duplicatesOf(space, row),

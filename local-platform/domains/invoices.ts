@@ -35,6 +35,7 @@ export type Invoice = Row & {
   lines: Line[];
   settled: Settlement[];
   reversedId: number | null; // of a credit note: the invoice that it corrects
+  origin?: string; // the purchase that it was made from
   isSealed: boolean; // sent to the tax office: never a draft again
 };
 export const invoices = table<Invoice>("invoice");

@@ -50,17 +50,34 @@ test("an invoice that is saved untouched keeps its prices, texts and taxes", () 
   });
 });
 
-test("a stored bill that is put into its right currency keeps its numbers, and what was just added its worth", () => {
-  const bill = read({ ...stored, side: "vendor" });
-  const soap = lineFromProduct({ id: 7, label: "Savon", price: 2, offer: usd(2), uom: null, taxPercent: 0 });
-  const lines = linesIn("CDF", [...bill.lines, soap], 2800);
-  expect(lines.map(({ priceUnit }) => priceUnit)).toEqual([4, 6, 5600]);
-  const inFrancs = { ...bill, currencyId: { id: 3, label: "CDF" }, lines };
-  expect(invoiceBody(inFrancs, vendor, false).lines.map(({ priceUnit }) => priceUnit)).toEqual([
-    undefined,
-    6,
-    undefined,
-  ]);
+const soap = lineFromProduct({ id: 7, label: "Savon", price: 2, offer: usd(2), uom: null, taxPercent: 0 });
+test.each([
+  {
+    name: "put into its right currency keeps its numbers, and what was just added its worth",
+    currency: "CDF",
+    shown: [4, 6, 5600],
+    sent: [undefined, 6, 5600],
+  },
+  { name: "made from an order keeps its articles' worth", origin: "P0081", currency: "CDF", shown: [11_200, 6, 5600] },
+  {
+    name: "made from an order keeps its numbers without a rate, and what was just added is priced by the space",
+    origin: "P0081",
+    currency: "EUR",
+    shown: [4, 6, 0],
+    sent: [undefined, 6, undefined],
+  },
+  {
+    name: "put back into its currency is as it was, and what was just added costs what stood there",
+    origin: "P0081",
+    currency: "USD",
+    shown: [4, 6, 2],
+    sent: [undefined, 6, 2],
+  },
+])("a stored bill $name", ({ origin = null, currency, shown, sent = shown }) => {
+  const bill = read({ ...stored, side: "vendor", origin });
+  const lines = linesIn(currency, linesIn("CDF", [...bill.lines, soap], 2800), 2800);
+  expect(lines.map(({ priceUnit }) => priceUnit)).toEqual(shown);
+  expect(invoiceBody({ ...bill, lines }, vendor, false).lines.map(({ priceUnit }) => priceUnit)).toEqual(sent);
 });
 
 test("chosen taxes travel, and so does having none", () => {

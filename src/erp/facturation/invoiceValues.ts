@@ -37,14 +37,18 @@ export const newInvoiceValues = (
 
 /** `percentText` writes a tax's rate. */
 export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: number) => string): InvoiceFormValues {
-  const { side, partner, currencyId, total, lines, invoiceDate, paymentTermId, dueDate, customerRef } = invoice;
+  const { side, partner, currencyId, total, lines, origin, invoiceDate, paymentTermId, dueDate, customerRef } = invoice;
   const isVendor = side === "vendor";
   return {
     ...textsOf(invoice, "note"),
     bill: null,
     partnerId: option(partner),
     currencyId: currencyId ? { id: currencyId, label: total.currency } : null,
-    lines: lines.map((line) => editorLine(line, percentText)),
+    lines: lines.map((line) => ({
+      ...editorLine(line, percentText),
+      // In another currency an order's prices keep their worth. Other numbers stay, as they were copied from the paper.
+      ...(origin && line.productId && { offer: { amount: line.unitPrice, currency: total.currency } }),
+    })),
     invoiceDate,
     due: paymentTermId ? `term:${paymentTermId}` : "date",
     dueDate: paymentTermId ? null : dueDate,
@@ -53,7 +57,6 @@ export function invoiceValuesOf(invoice: InvoiceDetail, percentText: (percent: n
   };
 }
 
-/** It has no offer: in another currency its numbers stay, as they were copied from the paper. */
 function editorLine(line: InvoiceLine, percentText: (percent: number) => string): EditorLine {
   const { productId, name, uomId, uom } = line;
   const taxes = (line.taxes ?? []).map((tax) => taxOption(tax, percentText));
@@ -104,9 +107,14 @@ export function invoiceBody(values: InvoiceFormValues, { side, kind }: InvoiceFo
   };
 }
 
+/** A vendor's price was compared with the paper: it travels, proposed or not, unless the space has it or no rate gave one. */
+const isNewCost = ({ id, offer, priceUnit, priceTyped }: EditorLine): boolean =>
+  !!offer && (id ? priceUnit !== offer.amount : priceUnit > 0 || !!priceTyped || !offer.amount);
+
 function lineInputs(lines: EditorLine[]) {
   return toLineInputs(lines).map((input, index) => {
     const line = lines[index]!;
+    if (isNewCost(line)) return { ...input, priceUnit: line.priceUnit };
     const { taxes, known } = taxesOf(line);
     return line.kind === "label" && known ? { ...input, taxIds: taxes.map(({ id }) => id) } : input;
   });

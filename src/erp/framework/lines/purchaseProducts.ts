@@ -37,10 +37,13 @@ export function priceIn(currency: string, { amount, currency: own }: Money, cdfR
   return own === "CDF" && currency === "USD" ? cents(amount / cdfRate) : 0;
 }
 
-/** The lines once their document has another currency: what was priced by its vendor follows, what was written stays. */
+/**
+ * The lines once their document has another currency: what was priced by its vendor follows, what was written stays. Without
+ * a rate, a price that the space has keeps its number.
+ */
 export const linesIn = (currency: string, lines: EditorLine[], cdfRate?: number | null): EditorLine[] =>
   lines.map((line) => {
     if (!line.offer) return line;
-    const listPrice = priceIn(currency, line.offer, cdfRate);
+    const listPrice = priceIn(currency, line.offer, cdfRate) || (line.id ? line.offer.amount : 0);
     return { ...line, listPrice, priceUnit: line.priceSet ? line.priceUnit : listPrice };
   });

@@ -9,8 +9,8 @@ const isOffered = ({ id, kind, priceSet, priceTyped }: EditorLine) =>
   !id && kind === "product" && !priceSet && !priceTyped;
 
 /**
- * Once a document names another vendor, what its lines cost is read again. Where that fails they stay as they are: these
- * prices don't travel, and the space puts its own.
+ * Once a document names another vendor, what its lines cost is read again. Where that fails they stay as they are: a
+ * purchase leaves its prices to the space, a bill is saved with what it shows.
  */
 export function useVendorPrices(
   space: string,
