@@ -254,6 +254,7 @@ test("carts come back for a week, half a sale and a refused one always; what was
     young: kept(aCart, CART_MAX_AGE),
     old: kept(aCart, CART_MAX_AGE + 1),
     broken: { cart: {}, at: start },
+    lost: null,
     marked: kept(marked, CART_MAX_AGE + 1),
     refused: kept(aCart, CART_MAX_AGE + 1),
     changed: kept(aCart, 0),

@@ -145,9 +145,9 @@ export function createCarts({ store, outbox, clock }: Ports) {
       return;
     }
     if (carts !== mine) return; // somebody else's by now
+    const filled = stored.carts.filter(([, kept]) => Array.isArray(kept?.cart?.lines) && !isBlank(kept.cart));
     // Of two that are begun at a counter, the one changed last is in hand: the other may have been left.
-    for (const [place, kept] of stored.carts.sort(([, a], [, b]) => b.at - a.at)) {
-      if (!Array.isArray(kept?.cart?.lines) || isBlank(kept.cart)) continue;
+    for (const [place, kept] of filled.sort(([, a], [, b]) => b.at - a.at)) {
       // A sale may be money taken: until it is known to be made, its cart is never too old.
       const isOld = now - kept.at > CART_MAX_AGE;
       if (isOld && !stored.isKept(place)) continue;
