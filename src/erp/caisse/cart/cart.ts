@@ -11,6 +11,8 @@ export type CaisseCartLine = {
   note?: string; // for the kitchen
   discount?: number; // per cent
 };
+/** One for each method in use. Null: whatever is left to pay. */
+export type PaymentLine = { methodId: number; amount: number | null };
 /** Never changed in place. */
 export type CaisseCart = {
   lines: CaisseCartLine[];
@@ -20,6 +22,7 @@ export type CaisseCart = {
   customerCount: number;
   kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
   sent?: string; // its print when it last left: where nobody can say whether it arrived, the draft shows it
+  payment?: PaymentLine[]; // at the counter, as it was charged last: refused, it is charged so again
   returned?: "refused" | "unsure"; // at the counter, until somebody takes it up: what became of its sale
   isShare?: true | "seen"; // of its order, whose rest was taken off. True: it was asked about, and comes back unless the share is charged
   queuedSale?: string; // the key of the offline sale that the cart is just becoming
@@ -73,11 +76,12 @@ export const withLine = (cart: CaisseCart, key: string, changes: Partial<CaisseC
   lines: cart.lines.map((line) => (line.key === key ? { ...line, ...changes } : line)),
 });
 
-/** The last line takes the customer with it, unless they have an order: what comes next is somebody else's. */
+/** The last line takes the customer with it, unless they have an order, and how they paid: what comes next is somebody else's. */
 export function withQty(cart: CaisseCart, key: string, qty: number): CaisseCart {
   if (round(qty, 3) > 0) return withLine(cart, key, { qty: round(qty, 3) });
   const lines = cart.lines.filter((line) => line.key !== key);
-  return { ...cart, lines, partner: lines.length || cart.orderId ? cart.partner : null };
+  if (lines.length) return { ...cart, lines };
+  return { ...cart, lines, partner: cart.orderId ? cart.partner : null, payment: undefined };
 }
 
 /** A price that was typed in stays. */

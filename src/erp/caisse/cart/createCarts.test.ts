@@ -175,10 +175,12 @@ test.each<[string, Partial<CaisseCart>, boolean]>([
 ])("does the customer stay when the last article %s is removed", async (_, about, stays) => {
   const { cart, getCart } = await aTill();
   cart.restore(KEY, { ...aCart, ...about, lines: [aLine, { ...aLine, key: "l42" }], partner: { id: 7, name: "Ana" } });
+  cart.notePayment(KEY, [{ methodId: 3, amount: null }]); // refused
   cart.setQty(KEY, "l41", 0);
   expect(getCart(KEY).partner).not.toBeNull();
   cart.setQty(KEY, "l42", 0);
   expect(!!getCart(KEY).partner).toBe(stays);
+  expect(getCart(KEY).payment).toBeUndefined();
 });
 
 test("what is asked for a sale knows it from the next one in the same cart", async () => {

@@ -12,6 +12,7 @@ import {
   guestsOf,
   isAtCounter,
   isBlank,
+  type PaymentLine,
   placeOf,
   withLine,
   withListPrices,
@@ -245,6 +246,10 @@ export function createCarts({ store, outbox, clock }: Ports) {
     markQueued: (key: string, clientKey: string, held: CaisseCart) =>
       put(key, { ...EMPTY_CART, queuedSale: clientKey, held: withoutMark(held) }),
     restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
+    /** At a table the next to pay may be another guest. */
+    notePayment(key: string, payment: PaymentLine[]): void {
+      if (isAtCounter(key)) put(key, { ...getCart(key), payment });
+    },
     noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
     /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */
     forgetSent: (key: string, earlier?: string) => put(key, { ...getCart(key), sent: earlier }),

@@ -17,7 +17,7 @@ import { Section } from "@/ui/Section";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
-import { toOrderLines } from "../cart/cart";
+import { type PaymentLine, toOrderLines } from "../cart/cart";
 import { cart as carts, useCart } from "../cart/carts";
 import type { PendingSale } from "../cart/saleOutcome";
 import { unpaidRest } from "../cart/unpaidRest";
@@ -28,7 +28,7 @@ import { MethodButton } from "./MethodButton";
 import { PaymentNotices } from "./PaymentNotices";
 import { PaymentRow } from "./PaymentRow";
 import { ChangeLine, PaymentSummary } from "./PaymentSummary";
-import { firstLines, type PaymentLine, paymentOf, withAmount, withMethod } from "./paymentLines";
+import { firstLines, paymentOf, withAmount, withMethod } from "./paymentLines";
 import { RestQuestion } from "./RestQuestion";
 import { useFrozen } from "./useFrozen";
 import { usePreview } from "./usePreview";
@@ -78,14 +78,20 @@ export function PaymentForm(props: PaymentFormProps) {
   const needsCustomer = isOnAccount && !cart.partner && !pending;
   const canTake =
     !pending && online && config?.session?.state === "opened" && due !== null && remaining <= 0 && lines.length > 0;
+  /** The last payment covers whatever is due by then. */
+  const note = (chosen: PaymentLine[]) =>
+    carts.notePayment(cartKey, [...chosen.slice(0, -1), { ...chosen.at(-1)!, amount: null }]);
   const set = (next: PaymentLine[]) => {
     onChoose(next);
+    if (cart.payment) note(next); // else the method that was refused would come back
     clearFailure();
   };
   const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));
   const chooseCustomer = () => openScreen(caisseHref.customers(space, configId, tableId, cartKey));
   const charge = () => {
     const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
+    onChoose(lines); // the cart is empty a moment before the ticket takes the form's place
+    note(lines);
     void take(payments, format(paid, currency), () => void preview.refetch());
   };
   const isShare = !pending && !isSending && !cart.isShare && unpaidRest(cart, order) > 0;

@@ -10,13 +10,14 @@ import { UnreadOutbox } from "@/shell/pending/UnreadOutbox";
 import { EmptyState } from "@/ui/EmptyState";
 import { Screen } from "@/ui/Screen";
 import { caisseHref } from "../caisseHref";
+import type { PaymentLine } from "../cart/cart";
 import { useCart, useCartsReady, usePaidCart } from "../cart/carts";
 import { useCartLock, usePendingSale, useSaleOutcome } from "../cart/useSaleOutcome";
 import { useCaisseConfig } from "../data";
 import { OfflineCheckout } from "../offline/OfflineCheckout";
 import { useCaisseParams } from "../useCaisseParams";
 import { PaymentForm } from "./PaymentForm";
-import { firstLines, isCashAlone, type PaymentLine } from "./paymentLines";
+import { firstLines, isCashAlone } from "./paymentLines";
 
 /** Takes the money for a cart: with the space while there is a network, else in cash on the phone alone. */
 export function PaymentScreen() {
@@ -31,7 +32,9 @@ export function PaymentScreen() {
   const pending = usePendingSale(key);
   const [isSending, setSending] = useState(false);
   const [isStoring, setStoring] = useState(false);
-  const [chosen, setChosen] = useState<PaymentLine[]>(); // outlives the form, whose place the offline sale may take for a moment
+  const [touched, setChosen] = useState<PaymentLine[]>(); // outlives the form, whose place the offline sale may take for a moment
+  const isOffered = ({ methodId }: PaymentLine) => !!config?.paymentMethods.some(({ id }) => id === methodId);
+  const chosen = touched ?? (cart.payment?.every(isOffered) ? cart.payment : undefined);
   useSaleOutcome(space, configId, key);
   useCartLock(key, pending);
 

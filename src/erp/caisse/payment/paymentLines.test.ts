@@ -1,13 +1,6 @@
 import type { CaissePaymentMethod, CaissePreview } from "@/contract/caisse";
-import {
-  firstLines,
-  isCashAlone,
-  type PaymentLine,
-  paymentOf,
-  quickAmounts,
-  withAmount,
-  withMethod,
-} from "./paymentLines";
+import type { PaymentLine } from "../cart/cart";
+import { firstLines, isCashAlone, paymentOf, quickAmounts, withAmount, withMethod } from "./paymentLines";
 
 const CASH = 1;
 const CARD = 2;

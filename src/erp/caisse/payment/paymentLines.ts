@@ -1,8 +1,6 @@
 import type { CaissePaymentMethod, CaissePreview } from "@/contract/caisse";
 import { cents } from "@/core/round";
-
-/** One for each method in use. Null: whatever is left to pay. */
-export type PaymentLine = { methodId: number; amount: number | null };
+import type { PaymentLine } from "../cart/cart";
 
 /** The notes that people pay with, from the smallest that is worth a button. */
 const NOTES: Record<string, readonly number[]> = { CDF: [500, 1000, 5000, 10_000, 20_000] };
