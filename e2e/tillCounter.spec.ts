@@ -9,8 +9,10 @@ const onItsWay = (page: Page) => page.getByText(/^Vente en cours d'envoi/).filte
 const cartOf = (page: Page, articles: number) =>
   expect(page.getByRole("button", { name: new RegExp(`^Panier · ${articles} article`) }).last()).toBeVisible();
 
+const methodOf = (page: Page, name: string) => page.getByRole("radio", { name: new RegExp(`^${name}`) }).last();
+
 /** Charges two of an article, gets no answer, and goes on to the next customer. Gives how the sale was called. */
-async function chargeInVain(page: Page): Promise<string> {
+async function chargeInVain(page: Page, method = "Espèces"): Promise<string> {
   await signIn(page, "caissier");
   await untilStocked(page);
   await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/vente`);
@@ -19,6 +21,7 @@ async function chargeInVain(page: Page): Promise<string> {
   const total = (await page.getByRole("button", { name: /^Encaisser / }).textContent())!.replace("Encaisser ", "");
   await page.route(SALES, (route) => route.abort());
   await press(page, /^Encaisser/);
+  await methodOf(page, method).click();
   await press(page, /^Valider · /);
   await press(page, "Nouvelle vente");
   await expect(page).toHaveURL(/\/vente$/);
@@ -62,11 +65,11 @@ test("the counter sells on while a sale has no answer, with a network or without
 });
 
 test("a sale refused after it was left waits at the counter until somebody takes its cart up", async ({ page }) => {
-  const total = await chargeInVain(page);
+  const total = await chargeInVain(page, "M-Pesa");
   await add(page, 3);
   await controls.fault("/caisse/orders$", { status: 422, code: "caisse_session_closed" }, { method: "POST" });
   await page.unroute(SALES);
-  await expect(page.getByText(`La vente de ${total} n'est pas passée : son panier attend`)).toBeVisible({
+  await expect(page.getByText(`La vente de ${total} (M-Pesa) n'est pas passée : son panier attend`)).toBeVisible({
     timeout: 60_000,
   });
   await cartOf(page, 1);
@@ -79,10 +82,14 @@ test("a sale refused after it was left waits at the counter until somebody takes
   await press(page, /^Valider · /);
   await press(page, "Nouvelle vente");
   await expect(page.getByText("Panier vide").last()).toBeVisible();
+  await page.goto(`/erp/${SPACE}/caisse/${COUNTER}/fermeture`);
+  await expect(page.getByText("Un panier attend à la caisse", { exact: false })).toBeVisible();
+  await press(page, "Voir la caisse");
   await press(page, "Reprendre le panier");
   await cartOf(page, 2);
   await expect(takeUp).toBeHidden();
   await press(page, /^Encaisser/);
+  await expect(methodOf(page, "M-Pesa")).toBeChecked();
   await press(page, /^Valider · /);
   await expect(page).toHaveURL(/commande\/\d+.*nouveau=1/);
   expect(await sent(SALES)).toEqual([422, 200, 200]);

@@ -23,6 +23,7 @@ export const {
   cartsReady,
   cartsOwner,
   cartInHand,
+  returnedCarts,
   saleOf,
   saleInHand,
   isCartLocked,

@@ -12,8 +12,8 @@ import { useToastOffset } from "@/ui/toast";
 import { useIsInFront } from "@/ui/useIsInFront";
 import { useKeyboardShown } from "@/ui/useKeyboardShown";
 import { caisseHref } from "../caisseHref";
-import { lineOf } from "../cart/cart";
-import { getCart, useCart } from "../cart/carts";
+import { isBlank, lineOf, placeOf } from "../cart/cart";
+import { getCart, returnedCarts, useCart } from "../cart/carts";
 import { useFormerSales } from "../cart/useFormerSales";
 import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
@@ -87,7 +87,8 @@ function Sale() {
   };
   const left = useRef(cartKey);
   const comeBack = useEffectEvent(() => {
-    if (isInFront && left.current !== cartKey) showTop(); // there it says why the cart is another one
+    const waits = tableId === null && returnedCarts(placeOf(cartKey)).length > 0 && isBlank(getCart(cartKey));
+    if (isInFront && (waits || left.current !== cartKey)) showTop(); // there it says why the cart is another one, or which waits
     left.current = cartKey;
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the screen is left, and come back to

@@ -5,9 +5,13 @@ import { openScreen } from "@/erp/framework";
 import { useConnectivity } from "@/offline/connectivity";
 import { moneyOfOthers } from "@/offline/outbox/phoneOutbox";
 import type { WriteRequest } from "@/offline/outbox/records";
+import { useOutbox } from "@/offline/outbox/useOutbox";
 import { Button } from "@/ui/Button";
 import { useOpenPendingSends } from "@/ui/OfflineBanner";
 import { caisseHref } from "../caisseHref";
+import { cartKey } from "../cart/cart";
+import { useReturnedCarts } from "../cart/carts";
+import { formerSalesOf } from "../cart/saleOutcome";
 import { tillPath } from "../data";
 import { Notice } from "../Notice";
 import type { useHeldSales } from "../useHeldSales";
@@ -26,6 +30,10 @@ export function ClosingNotices({ space, configId, session, held }: ClosingNotice
   const openPendingSends = useOpenPendingSends();
   const { online } = useConnectivity();
   const { draftCount } = session;
+  const { pending: unsure, done } = formerSalesOf(useOutbox().inflight, cartKey(space, configId));
+  const untold = [...unsure.map(({ entry }) => entry), ...done]; // the till tells them, and only then their carts wait
+  const returned =
+    useReturnedCarts(space, configId).length + untold.filter(({ outcome }) => outcome?.status === "failed").length;
   return (
     <>
       {!online && <Notice>{t("online.close")}</Notice>}
@@ -39,6 +47,21 @@ export function ClosingNotices({ space, configId, session, held }: ClosingNotice
       )}
       {online && held.sending > 0 && <Notice tone="attention">{t("payment.inflight")}</Notice>}
       <OthersSales space={space} session={session.id} />
+      {returned > 0 && (
+        <Notice
+          tone="attention"
+          action={
+            <Button
+              variant="neutral"
+              size="md"
+              label={t("close.seeTill")}
+              onPress={() => openScreen(caisseHref.sale(space, configId))}
+            />
+          }
+        >
+          {t("close.returned", { count: returned })}
+        </Notice>
+      )}
       {held.stuck > 0 && <Notice tone="info">{t("offline.close.stuck", { count: held.stuck })}</Notice>}
       <MissingTickets session={session} />
       {draftCount > 0 && (
