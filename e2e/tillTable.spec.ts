@@ -451,6 +451,20 @@ test("a table is kept without what was taken off before a look at the payment on
   await isKeptWith(2);
 });
 
+test("a look at a guest's share leaves nothing behind once a colleague has charged the table", async ({ page }) => {
+  const order = await serve(1, 3);
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openAShare(page);
+  await leave(page);
+  await leave(page);
+  await expect(button(page, /^Table 1, 1 commande, À garder, /)).toBeVisible();
+  await gerant("DELETE", `caisse/orders/${order}`);
+  await serve(1, 2); // the next guests
+  await expect(button(page, /^Table 1, 1 commande, \d/)).toBeVisible({ timeout: 20_000 });
+  await openTable(page, "1");
+  await inCart(page, 2);
+});
+
 test("whoever is asked about the rest charges nothing that a colleague adds meanwhile", async ({ page }) => {
   await page.clock.install();
   const order = await serve(1, 3);

@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { AppState } from "react-native";
+import type { CaisseTable } from "@/contract/caisse";
 import { phoneClock } from "@/core/async";
 import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
@@ -7,7 +8,8 @@ import { getOutbox, outboxKey, subscribeOutbox, wasSentLocked } from "@/offline/
 import { type CaisseCart, cartKey, cartQty, placeOf } from "./cart";
 import { isAsKept } from "./cartOfOrder";
 import { createCarts } from "./createCarts";
-import { pendingSaleOf } from "./createSaleOutcome";
+import { isOnItsWay, pendingSaleOf } from "./createSaleOutcome";
+import { addedSince } from "./mergedCart";
 
 /** The app's carts. They load with the first screen that sells, and follow the outbox from then on. */
 const carts = createCarts({
@@ -117,10 +119,22 @@ export function useCartQty(key: string, productId: number): number {
   return useSyncExternalStore(subscribe, () => cartQty(getCart(key), productId));
 }
 
-/** This phone holds changes that the table's order lacks, and isn't sending them. */
-export function useIsUnkept(key: string): boolean {
+/** Its order has left the table, and nothing was put to it here: dishes were only taken off, for a look at a guest's share. */
+function isOver(key: string, orders: number[]): boolean {
+  const now = getCart(key);
+  const isGone = !!now.orderId && !orders.includes(now.orderId) && !isOnItsWay(getOutbox().inflight, key, now.orderId);
+  return isGone && !addedSince({ ...now, sent: undefined }, now).length; // what was sent may not have arrived
+}
+/** Before a table is opened: the next guests have nothing to do with what the last ones left. */
+export function dropIfOver(key: string, { id, orderIds }: Pick<CaisseTable, "id" | "orderIds">): void {
+  if (isOver(key, orderIds)) cart.reset(key, id);
+}
+
+/** This phone holds changes that the table's orders lack, and isn't sending them. */
+export function useIsUnkept(key: string, orders: number[]): boolean {
   return useSyncExternalStore(followBoth(key), () => {
-    const cart = getCart(key);
-    return cart.lines.length > 0 && !isAsKept(cart) && !pendingSaleOf(getOutbox().inflight, key);
+    const now = getCart(key);
+    const isUnkept = now.lines.length > 0 && !isAsKept(now) && !pendingSaleOf(getOutbox().inflight, key);
+    return isUnkept && !isOver(key, orders);
   });
 }

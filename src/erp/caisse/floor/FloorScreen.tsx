@@ -15,7 +15,7 @@ import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { caisseHref } from "../caisseHref";
 import { cartKey } from "../cart/cart";
-import { getCart, useCartsReady, useIsUnkept } from "../cart/carts";
+import { dropIfOver, getCart, useCartsReady, useIsUnkept } from "../cart/carts";
 import { useCaisseFloors } from "../data";
 import { useCaisseParams } from "../useCaisseParams";
 import { BillsSheet } from "./BillsSheet";
@@ -58,6 +58,7 @@ export function FloorScreen() {
     openScreen(caisseHref.sale(space, configId, table, order ?? (lines.length ? orderId : null)));
   };
   const enter = (table: CaisseTable) => {
+    dropIfOver(cartKey(space, configId, table.id), table);
     if (table.orderIds.length > 1) picking.open(table);
     else open(table.id, table.orderIds[0]);
   };
@@ -129,9 +130,9 @@ type TableProps = { table: CaisseTable; height: number; loading: boolean; onPres
 function Table({ table, height, loading, onPress }: TableProps) {
   const format = useFormatter();
   const money = useMoneyFormat();
-  const { id, name, seats, orders, amount, guests, since } = table;
+  const { id, name, seats, orders, orderIds, amount, guests, since } = table;
   const { space, configId } = useCaisseParams();
-  const isUnkept = useIsUnkept(cartKey(space, configId, id));
+  const isUnkept = useIsUnkept(cartKey(space, configId, id), orderIds);
   return (
     <View style={[styles.cell, { height }]}>
       <TableTile
