@@ -59,14 +59,33 @@ test("an article that is still being made when the cashier goes on joins no othe
   await expect(page.getByText("Panier vide")).toBeVisible();
 });
 
-test("a code never sells an article that only bears it in its name, and a cashier makes none", async ({ page }) => {
-  // More articles than the phone holds: the space is asked for the others.
-  await page.route("**/configs/1/catalog", async (route) => {
+/** The space sells more articles than the phone holds. */
+const holdsFew = (page: Page) =>
+  page.route("**/configs/1/catalog", async (route) => {
     const response = await route.fetch();
     if (response.status() === 304) return route.fulfill({ response }); // unchanged: the phone keeps these few
     const { products, ...catalog } = await response.json();
     await route.fulfill({ response, json: { ...catalog, truncated: true, products: products.slice(0, 9) } });
   });
+
+test("an article that the phone doesn't hold is found by its name, and sold", async ({ page }) => {
+  await gerant("POST", "stock/products", { name: "Zézette de mer", salePrice: 3, availableInPos: true });
+  await holdsFew(page);
+  await signIn(page, "gerant", "caisse/1/vente");
+  await press(page, "Rechercher");
+  await page.getByRole("searchbox").fill("zezette");
+  await press(page, /^Ajouter Zézette de mer/);
+  await expect(page.getByText("Panier · 1 article")).toBeVisible();
+  await page.getByRole("searchbox").fill("zezette bleue");
+  await press(page, "Créer « zezette bleue »");
+  await page.getByRole("textbox", { name: "Prix de vente" }).fill("4,50");
+  await press(page, "Créer et ajouter à la vente");
+  await expect(page.getByText("Panier · 2 articles")).toBeVisible();
+  await press(page, /^Ajouter zezette bleue/); // it isn't offered to be made again
+});
+
+test("a code never sells an article that only bears it in its name, and a cashier makes none", async ({ page }) => {
+  await holdsFew(page);
   await signIn(page, "caissier", "caisse/1/vente");
   await scan(page, "112");
   await expect(page.getByText("Code inconnu")).toBeVisible();

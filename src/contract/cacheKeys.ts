@@ -7,6 +7,7 @@ export const caisseKeys = {
   configs: (space: string) => ["erp", space, "caisse", "configs"] as const,
   config: (space: string, config: number) => ["erp", space, "caisse", "configs", config] as const,
   catalog: (space: string, config: number) => ["erp", space, "caisse", "catalog", config] as const,
+  products: (space: string, config: number) => ["erp", space, "caisse", "products", config] as const,
   floors: (space: string, config: number) => ["erp", space, "caisse", "floors", config] as const,
   session: (space: string, session: number) => ["erp", space, "caisse", "session", session] as const,
   orders: (space: string, session: number) => ["erp", space, "caisse", "orders", session] as const,

@@ -12,6 +12,7 @@ import {
   type CaisseFloorPlan,
   type CaisseOrder,
   type CaisseOrderRow,
+  type CaisseProduct,
   type CaisseSession,
   type CaisseSessionRow,
   type OfflinePass,
@@ -102,6 +103,17 @@ export const useCaisseCatalog = (space: string, config: number) => {
     ...catalogRead(queryClient, space, config),
   });
 };
+
+/** Sought by the space, among all that the register sells. */
+export const useCaisseProducts = (space: string, config: number, q: string, when: boolean) =>
+  useQuery({
+    ...read<{ items: CaisseProduct[] }>(
+      [...caisseKeys.products(space, config), q],
+      tillPath(space, `configs/${config}/products`),
+      { params: { q }, when, fresh: 0, persist: false },
+    ),
+    gcTime: 0, // the next search shows the prices of then
+  });
 
 export const useCaisseFloors = (space: string, config: number, enabled = true) =>
   useQuery(

@@ -72,7 +72,11 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
   return (
     <>
       <FormScreen<ArticleValues, CaisseProduct>
-        record={{ path: tillPath(space, `configs/${configId}/products`), key: catalog, refresh: [] }}
+        record={{
+          path: tillPath(space, `configs/${configId}/products`),
+          key: catalog,
+          refresh: [caisseKeys.products(space, configId)],
+        }}
         texts="erp.caisse.article"
         title={t("title")}
         eyebrow={config.name}

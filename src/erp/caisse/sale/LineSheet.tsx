@@ -84,6 +84,7 @@ function LineFields({ cartKey, line, ...rules }: LineRules & { cartKey: string; 
         label={t("qty")}
         value={qty}
         min={decimals ? 0.001 : 1}
+        countMin={1}
         decimals={decimals}
         onChange={(value) => cart.setQty(cartKey, key, value)}
       />

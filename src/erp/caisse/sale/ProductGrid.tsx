@@ -3,18 +3,20 @@ import type { ImageSource } from "expo-image";
 import { memo, type ReactNode, type Ref, useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import type { CaisseCatalog } from "@/contract/caisse";
+import type { CaisseCatalog, CaisseProduct } from "@/contract/caisse";
 import { apiImage, QueryState, useApiToken } from "@/erp/framework";
 import { EmptyState } from "@/ui/EmptyState";
 import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
 import { ProductTile } from "@/ui/ProductTile";
 import { useGutter } from "@/ui/Screen";
+import { SkeletonList } from "@/ui/SkeletonList";
 import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useCartQty } from "../cart/carts";
 import { matching } from "./findProducts";
+import { useFurtherProducts } from "./useFurtherProducts";
 import type { Till } from "./useTill";
 
 type ProductGridProps = {
@@ -24,8 +26,8 @@ type ProductGridProps = {
   reserve: number; // points that the cart hides
   short: boolean; // the keyboard is up
   header: ReactNode;
-  onAdd(id: number): void;
-  onEdit(id: number): void;
+  onAdd(product: CaisseProduct): void;
+  onEdit(product: CaisseProduct): void;
   onCreate?(name?: string): void; // none: the person may not
 };
 
@@ -49,12 +51,21 @@ export function ProductGrid(props: ProductGridProps) {
   const { catalog, catalogQuery, cartKey } = till;
   const categories = catalog ? categoriesOf(catalog) : [];
   const options = [{ value: ALL, label: t("all") }, ...categories];
-  const products = catalog ? matching(catalog.products, search, category === ALL ? undefined : Number(category)) : [];
+  const chosen = category === ALL ? undefined : Number(category);
+  const held = catalog ? matching(catalog.products, search, chosen) : [];
+  const further = useFurtherProducts(till, search);
+  const others = matching(further.found, "", chosen).filter(({ id }) => !held.some((one) => one.id === id));
+  const products = others.length ? [...held, ...others] : held;
+  const isElsewhere = () => further.found.length > 0 || matching(catalog?.products ?? [], search).length > 0; // in another category
   // The list leaves its tiles as they were drawn, and a tap must know of the network, the prices and the order of now.
-  const latest = useRef({ onAdd, onEdit });
+  const latest = useRef({ products, onAdd, onEdit });
   useEffect(() => {
-    latest.current = { onAdd, onEdit };
+    latest.current = { products, onAdd, onEdit };
   });
+  const tapped = (act: "onAdd" | "onEdit", id: number) => {
+    const product = latest.current.products.find((one) => one.id === id);
+    if (product) latest.current[act](product);
+  };
   return (
     <List
       ref={ref}
@@ -72,8 +83,8 @@ export function ProductGrid(props: ProductGridProps) {
             imagePath={imageUrl}
             token={token}
             cartKey={cartKey}
-            onAdd={(product) => latest.current.onAdd(product)}
-            onEdit={(product) => latest.current.onEdit(product)}
+            onAdd={(product) => tapped("onAdd", product)}
+            onEdit={(product) => tapped("onEdit", product)}
           />
         </View>
       )}
@@ -87,15 +98,18 @@ export function ProductGrid(props: ProductGridProps) {
       }
       ListEmptyComponent={
         <View style={styles.empty}>
-          {catalog ? (
+          {!catalog ? (
+            <QueryState query={catalogQuery} rows={4} />
+          ) : further.isAwaited ? (
+            <SkeletonList rows={4} />
+          ) : (
             <NoProducts
               isEmpty={!catalog.products.length}
               sought={search.trim()}
-              category={options.find(({ value }) => value === category)?.label ?? ""}
-              onCreate={props.onCreate}
+              category={categories.find(({ value }) => value === category)?.label ?? ""}
+              isKnown={further.isKnown}
+              onCreate={further.isKnown && !isElsewhere() ? props.onCreate : undefined}
             />
-          ) : (
-            <QueryState query={catalogQuery} rows={4} />
           )}
         </View>
       }
@@ -104,16 +118,23 @@ export function ProductGrid(props: ProductGridProps) {
   );
 }
 
-type NoProductsProps = { isEmpty: boolean; sought: string; category: string } & Pick<ProductGridProps, "onCreate">;
+type NoProductsProps = { isEmpty: boolean; sought: string; category: string; isKnown: boolean } & Pick<
+  ProductGridProps,
+  "onCreate"
+>;
 
-function NoProducts({ isEmpty, sought, category, onCreate }: NoProductsProps) {
+function NoProducts({ isEmpty, sought, category, isKnown, onCreate }: NoProductsProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
   const label = isEmpty ? hub("newArticle") : sought && t("createNamed", { name: sought });
   return (
     <EmptyState
       title={t(isEmpty ? "emptyTitle" : "noMatchTitle")}
-      body={isEmpty ? t("emptyBody") : t("noMatch", { q: sought || category })}
+      body={
+        isEmpty
+          ? t("emptyBody")
+          : t(isKnown ? "noMatch" : "noMatchHere", { q: [sought, category].filter(Boolean).join(" · ") })
+      }
       action={onCreate && label ? { label, onPress: () => onCreate(sought || undefined) } : undefined}
     />
   );

@@ -5,6 +5,7 @@ import X from "lucide-react-native/icons/x";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { useTranslations } from "use-intl";
+import type { CaisseProduct } from "@/contract/caisse";
 import { openScreen, useSheet } from "@/erp/framework";
 import { IconButton } from "@/ui/IconButton";
 import { Screen } from "@/ui/Screen";
@@ -47,7 +48,7 @@ export function SaleScreen() {
 function Sale() {
   const t = useTranslations("erp.caisse.sale");
   const till = useTill();
-  const { space, configId, tableId, cartKey, catalog, online, config } = till;
+  const { space, configId, tableId, cartKey, online, config } = till;
   const [search, setSearch] = useProductSearch(cartKey);
   const [panelHeight, setPanelHeight] = useState(FIRST_PANEL_HEIGHT);
   const grid = useRef<LegendListRef>(null);
@@ -68,16 +69,12 @@ function Sale() {
   useRefusals(till);
   useToastOffset(panelHeight);
 
-  const offerById = (id: number): boolean => {
-    const product = catalog?.products.find((one) => one.id === id);
-    return !!product && offer(offerOf(product));
+  const add = (product: CaisseProduct) => {
+    if (offer(offerOf(product))) tick();
   };
-  const add = (id: number) => {
-    if (offerById(id)) tick();
-  };
-  const edit = (id: number) => {
-    if (!lineOf(getCart(cartKey), id) && !offerById(id)) return;
-    const line = lineOf(getCart(cartKey), id);
+  const edit = (product: CaisseProduct) => {
+    if (!lineOf(getCart(cartKey), product.id) && !offer(offerOf(product))) return;
+    const line = lineOf(getCart(cartKey), product.id);
     if (line) lineSheet.open(line.key);
   };
   const showTop = () => void grid.current?.scrollToOffset({ offset: 0, animated: false });

@@ -57,7 +57,7 @@ export function SaleSheets({ till, offer, sheets, onCreate }: SaleSheetsProps) {
         lineKey={line.subject}
         allowNote={!!config?.restaurant}
         allowDiscount={!!config?.manualDiscount}
-        decimals={product?.toWeight ? 3 : 0}
+        decimals={product && !product.toWeight ? 0 : 3} // one that the phone lacks may be sold by weight
         canSetPrice={!!config?.canSetPrice}
         listPrice={product?.price.amount}
         askPrice={product?.askPrice}
