@@ -2,11 +2,12 @@ import { useTranslations } from "use-intl";
 import { useErrorText } from "@/core/errorText";
 import { errorCode } from "@/ui/errorCode";
 
-const serverWording = (code: string) => code.startsWith("caisse_");
+/** What the space itself says of these refusals goes before our own text. */
+export const serverWording = (code: string) => code.startsWith("caisse_");
 
 export const isPriceRefused = (failure: unknown) => errorCode(failure) === "caisse_price_not_allowed";
 
-/** A failure in words. What the space itself says of a refusal goes before our own text. */
+/** A failure in words. */
 export function useCaisseError() {
   const errorText = useErrorText();
   const wayBack = useTranslations("erp.caisse.price")("wayBack");

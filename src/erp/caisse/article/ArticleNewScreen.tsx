@@ -1,5 +1,6 @@
 import { router, useLocalSearchParams, useNavigation } from "expo-router";
 import Lock from "lucide-react-native/icons/lock";
+import Package from "lucide-react-native/icons/package";
 import { useState } from "react";
 import { useTranslations } from "use-intl";
 import { caisseKeys } from "@/contract/cacheKeys";
@@ -15,6 +16,7 @@ import { success } from "../haptics";
 import { showInCatalog } from "../requests";
 import { PriceSheet } from "../sale/PriceSheet";
 import { addToCart } from "../sale/useOffer";
+import { serverWording } from "../useCaisseError";
 import { useCaisseParams } from "../useCaisseParams";
 import { ArticleFields } from "./ArticleFields";
 import { type ArticleValues, articleBody, articleSchema, firstValues } from "./articleValues";
@@ -81,6 +83,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
         title={t("title")}
         eyebrow={config.name}
         saveLabel={t(sells ? "createAndAdd" : "create")}
+        saveIcon={Package}
         schema={articleSchema(form)}
         initial={() => firstValues(form, { name: nom, code })}
         body={articleBody}
@@ -93,6 +96,7 @@ function ArticleNew({ config, form }: { config: CaisseConfig; form: CaisseArticl
           caisse_category_not_allowed: "categoryId",
           caisse_invalid_price: "price",
         }}
+        serverWording={serverWording}
         savedMessage={(product) => t(told(product), { name: product.name })}
         onSaved={(outcome) => {
           success();

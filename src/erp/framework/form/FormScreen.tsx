@@ -7,6 +7,7 @@ import type { z } from "zod";
 import type { AppRights, ErpContext } from "@/contract/fields";
 import type { WriteFile } from "@/core/api";
 import { ApiError } from "@/core/apiError";
+import type { Wording } from "@/core/errorText";
 import { leaveScreen } from "@/erp/framework/open";
 import type { Place, RecordState } from "@/erp/framework/record/records";
 import { useErpContext, useRights } from "@/erp/framework/space";
@@ -44,6 +45,8 @@ export type FormOptions<Values, Answer> = FormTexts<Values> & {
   onError?(error: ApiError, values: Values): Promise<boolean>;
   /** Refusals, by code, that belong under one field. */
   refusedFor?: Record<string, keyof Values>;
+  /** Refusals, by code, that show what the space says of them. Default: our own texts. */
+  serverWording?: Wording["serverWording"];
   /** Where to go once it is saved. Default: to the record, or back. */
   onSaved?(outcome: Saved<Answer>): void;
 };
@@ -161,6 +164,7 @@ function OpenForm<Values extends object, Answer>(props: FormScreenProps<Values, 
     errorText: useFieldErrors(own),
     onError: own.onError,
     refusedFor: own.refusedFor,
+    serverWording: own.serverWording,
     onSaved: own.onSaved ?? ((outcome) => leaveForm(record, outcome, navigation.isFocused(), tellsId)),
     reload: async () => {
       const read = await readAgain(record);

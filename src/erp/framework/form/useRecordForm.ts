@@ -6,7 +6,7 @@ import type { z } from "zod";
 import { ERROR_CODES } from "@/contract/errors";
 import { letArrive } from "@/core/api";
 import { ApiError, isUnanswered } from "@/core/apiError";
-import { useErrorText } from "@/core/errorText";
+import { useErrorText, type Wording } from "@/core/errorText";
 import { decidedWrite } from "@/erp/framework/writes/decidedWrite";
 import { subjectOf } from "@/erp/framework/writes/decisions";
 import { turnsOf } from "@/erp/framework/writes/turns";
@@ -45,6 +45,7 @@ export type RecordFormOptions<Values, Answer> = {
   reload?(): Promise<Values>; // after a conflict
   onError?(error: ApiError, values: Values): Promise<boolean>; // true: handled
   refusedFor?: Record<string, keyof Values>; // codes that object to one field
+  serverWording?: Wording["serverWording"];
 };
 
 export type RecordForm<Values> = FormFields<Values> & {
@@ -73,7 +74,8 @@ export function useRecordForm<Values extends object, Answer>(
   const { schema, mode, request, label, invalidate, savedMessage, savedBefore, onSaved, reload, onError } = options;
   const t = useTranslations("app.form.record");
   const errors = useTranslations("errors");
-  const errorText = useErrorText();
+  const textOfFailure = useErrorText();
+  const errorText = (failure: unknown) => textOfFailure(failure, { serverWording: options.serverWording });
   const asker = useAsker();
   useDeciding(true);
   const check = (values: Values, baseline: Values) => {
