@@ -46,6 +46,7 @@ export function AllocationNewScreen() {
       saveIcon={Send}
       schema={leaveAllocationRequestSchema}
       network={() => "required"}
+      needsNetworkLabel={shared("onlineOnly")}
       initial={() => ({ typeId: null, days: 1, description: "" })}
       body={filled}
       blocked={({ typeId }) => typeId === null}

@@ -45,6 +45,7 @@ export function LeaveNewScreen() {
       saveIcon={Send}
       schema={leaveRequestInputSchema}
       network={() => "required"}
+      needsNetworkLabel={shared("onlineOnly")}
       initial={() => ({
         typeId: null,
         dateFrom: todayIso(),
