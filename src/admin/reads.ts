@@ -118,7 +118,7 @@ export const useAdminSpaces = (filter: SpaceFilter, q = "") =>
     "/admin/spaces",
     { status: filter === "all" ? undefined : filter, q },
     useIsSignedIn(),
-    { next: nextPage, fresh: FRESH, keep: true },
+    { next: nextPage, fresh: FRESH, keep: true, whole: true }, // it says how many of them it shows
   );
 
 /** Not kept on the phone: whoever acts on a space must see it as it is. */

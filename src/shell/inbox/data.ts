@@ -16,6 +16,7 @@ export function useNotifications(): ListState<InboxNotification> & { markRead: t
     path: "/me/notifications",
     when,
     next,
+    whole: true,
   });
   return { ...list, markRead };
 }

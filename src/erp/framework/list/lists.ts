@@ -30,6 +30,8 @@ export type PageOptions<Item, More = object> = Pick<ReadOptions, "fresh" | "keep
   limit?: number;
   /** What asks for the page after this one; without a page, for the first. Default: `offset` and `limit`. */
   next?(page?: More & { items: Item[] }): Params | undefined;
+  /** True: every page that was loaded stays, however many. */
+  whole?: boolean;
   /** The member that serves as the rows' id, where they have none. Default: `id`. */
   idIn?: string;
 };
@@ -66,7 +68,7 @@ export function joined<Item extends Row>(pages: { items: Item[] }[]): Item[] {
   return pages.flatMap(({ items }) => items.filter(({ id }) => !seen.has(id) && seen.add(id)));
 }
 
-/** A list that loads page by page, and holds ten of them at most. A refresh begins at the first page, with as many as were held. */
+/** A list that loads page by page, and holds ten of them at most, unless it is to stay whole. A refresh begins at the first page, with as many as were held. */
 export function usePagedList<Item extends Row, More = object>(
   baseKey: QueryKey,
   path: string,
@@ -85,7 +87,7 @@ export function usePagedList<Item extends Row, More = object>(
     queryKey,
     enabled,
     initialPageParam: first,
-    maxPages: MOST_PAGES,
+    maxPages: options.whole ? undefined : MOST_PAGES,
     async queryFn({ pageParam, signal }) {
       const { data, fetchMeta } = queryClient.getQueryState<Held>(queryKey) ?? {};
       const isRefresh = !fetchMeta && pageParam === data?.pageParams[0]; // it would begin at the first page held
