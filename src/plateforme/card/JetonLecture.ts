@@ -10,7 +10,9 @@ import {
 } from "@/contract/takeover";
 import { api } from "@/core/api";
 import { BROWSER, getDiscovery, redirectionOidc } from "@/core/auth";
+import { DELAI_ECHANGE_CONNEXION_MS } from "@/core/auth/accountSession";
 import { lienDeLaDemande } from "@/core/auth/signInReturn";
+import { bornerDelai } from "@/core/auth/timeLimit";
 import { config } from "@/core/config";
 import { type CardGesture, noterGesteCarte, oublierGesteCarte } from "@/plateforme/returns/cardGesture";
 import { attendreRetour } from "@/plateforme/returns/returnLinks";
@@ -88,7 +90,8 @@ export class JetonLecture {
     const code = query && new URLSearchParams(query).get("code");
     if (!code) return { ok: false, raison: "annule" };
     const extraParams = { code_verifier: request.codeVerifier ?? "" };
-    const { accessToken, expiresIn } = await exchangeCodeAsync({ clientId, code, redirectUri, extraParams }, provider);
+    const exchange = exchangeCodeAsync({ clientId, code, redirectUri, extraParams }, provider);
+    const { accessToken, expiresIn } = await bornerDelai(exchange, DELAI_ECHANGE_CONNEXION_MS);
     this.jeton = { valeur: accessToken, expireA: echeanceJetonLecture({ expiresIn, jwt: accessToken }) };
     return { ok: true, jeton: accessToken };
   }
