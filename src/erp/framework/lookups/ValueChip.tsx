@@ -3,20 +3,33 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { LookupOption } from "@/contract/fields";
+import { Avatar } from "@/ui/Avatar";
 import { IconButton } from "@/ui/IconButton";
 import { T } from "@/ui/T";
-import { colors, HIT, radius } from "@/ui/theme";
+import { colors, HIT, radius, spacing } from "@/ui/theme";
 import { useLeavingRow } from "@/ui/useLeavingRow";
 import { optionText } from "./lookups";
 
-type ValueChipProps = { option: LookupOption; disabled: boolean; onRemove: (option: LookupOption) => void };
+type ValueChipProps = {
+  option: LookupOption;
+  disabled: boolean;
+  removeLabel?: string; // "Effacer, …"
+  isPerson?: boolean;
+  onRemove: (option: LookupOption) => void;
+};
 
 /** One of several chosen records. */
-export const ValueChip = memo(function ValueChip({ option, disabled, onRemove }: ValueChipProps) {
+export const ValueChip = memo(function ValueChip(props: ValueChipProps) {
+  const { option, disabled, removeLabel, isPerson, onRemove } = props;
   const t = useTranslations("app.form.many2one");
   const once = useLeavingRow(option.id);
   return (
     <View style={[styles.chip, disabled && styles.off]}>
+      {isPerson && (
+        <View style={styles.face}>
+          <Avatar name={option.label} size={28} />
+        </View>
+      )}
       <T variant="smallStrong" numberOfLines={1} aria-label={optionText(option)} style={styles.text}>
         {option.label}
       </T>
@@ -24,7 +37,7 @@ export const ValueChip = memo(function ValueChip({ option, disabled, onRemove }:
         <IconButton
           icon={X}
           variant="ghost"
-          label={t("a11y", { label: t("clear"), value: option.label })}
+          label={removeLabel ?? t("a11y", { label: t("clear"), value: option.label })}
           onPress={() => once(() => onRemove(option))}
           style={styles.remove}
         />
@@ -45,6 +58,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.tile,
   },
   off: { paddingRight: 14, backgroundColor: colors.muted },
+  face: { marginRight: spacing.sm },
   text: { flexShrink: 1 },
   remove: { borderWidth: 0 },
 });

@@ -31,6 +31,8 @@ export function FormPeople<Values, Name extends keyof Values>(props: Bound<Value
                   key={person.userId}
                   option={{ id: person.userId, label: person.name }}
                   disabled={false}
+                  removeLabel={t("remove", { name: person.name })}
+                  isPerson
                   onRemove={({ id }) => set(people.filter(({ userId }) => userId !== id))}
                 />
               ))}
