@@ -93,5 +93,5 @@ const styles = StyleSheet.create({
   figure: { marginTop: 4 },
   trend: { flexDirection: "row", alignItems: "center", gap: 4, marginTop: 2 },
   trendLabel: { flexShrink: 1 },
-  pill: { marginTop: 4 },
+  pill: { marginTop: 4, paddingHorizontal: 5 }, // "À réapprovisionner" just fits on the narrowest phones
 });

@@ -6,6 +6,7 @@ import { RecordScreen, StateScreen, StatusBar, useSheet } from "@/erp/framework"
 import { Avatar } from "@/ui/Avatar";
 import { Card } from "@/ui/Card";
 import { ConfirmSheet } from "@/ui/ConfirmSheet";
+import { TITLE_FONT_SCALE } from "@/ui/ScreenTitle";
 import { Section } from "@/ui/Section";
 import { Stars } from "@/ui/Stars";
 import { StatusPill } from "@/ui/StatusPill";
@@ -80,7 +81,7 @@ function Identity({ applicant }: { applicant: RecruitmentApplicant }) {
   return (
     <View style={styles.identity}>
       <Avatar name={name} size={64} />
-      <T variant="display" role="heading" style={styles.centred}>
+      <T variant="display" role="heading" maxFontSizeMultiplier={TITLE_FONT_SCALE} style={styles.centred}>
         {name}
       </T>
       <T variant="small" color={colors.mutedForeground}>

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import type { Icon } from "@/ui/icon";
-import { T } from "@/ui/T";
+import { T, useFontScale } from "@/ui/T";
 import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { DoneButton } from "./DoneButton";
 
@@ -32,13 +32,14 @@ export function ActivityCell(props: ActivityCellProps) {
     onDone,
     children,
   } = props;
+  const isLarge = useFontScale() > 1.15; // the texts need the room
   return (
-    <View style={styles.row}>
+    <View style={isLarge ? undefined : styles.row}>
       <Pressable
         role="button"
         aria-label={said}
         onPress={onOpen}
-        style={({ pressed }) => [styles.main, pressed && styles.pressed]}
+        style={({ pressed }) => [styles.main, !isLarge && styles.beside, pressed && styles.pressed]}
       >
         <View style={[styles.tile, { width: tile, height: tile }]} aria-hidden>
           <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={iconColor} />
@@ -55,7 +56,7 @@ export function ActivityCell(props: ActivityCellProps) {
           {children}
         </View>
       </Pressable>
-      <View style={styles.done}>
+      <View style={[styles.done, isLarge && styles.under]}>
         <DoneButton id={id} title={title} onPress={onDone} />
       </View>
     </View>
@@ -64,8 +65,8 @@ export function ActivityCell(props: ActivityCellProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center" },
+  beside: { flex: 1 },
   main: {
-    flex: 1,
     minHeight: 56,
     flexDirection: "row",
     alignItems: "center",
@@ -77,4 +78,5 @@ const styles = StyleSheet.create({
   tile: { borderRadius: radius.lg, alignItems: "center", justifyContent: "center", backgroundColor: colors.muted },
   texts: { flex: 1, gap: 2 },
   done: { paddingHorizontal: spacing.md },
+  under: { alignItems: "flex-end", paddingBottom: spacing.sm },
 });
