@@ -51,12 +51,11 @@ export function ProductGrid(props: ProductGridProps) {
   const { catalog, catalogQuery, cartKey } = till;
   const categories = catalog ? categoriesOf(catalog) : [];
   const options = [{ value: ALL, label: t("all") }, ...categories];
-  const chosen = category === ALL ? undefined : Number(category);
-  const held = catalog ? matching(catalog.products, search, chosen) : [];
+  const known = catalog ? matching(catalog.products, search) : [];
   const further = useFurtherProducts(till, search);
-  const others = matching(further.found, "", chosen).filter(({ id }) => !held.some((one) => one.id === id));
-  const products = others.length ? [...held, ...others] : held;
-  const isElsewhere = () => further.found.length > 0 || matching(catalog?.products ?? [], search).length > 0; // in another category
+  const others = further.found.filter(({ id }) => !known.some((one) => one.id === id));
+  const found = others.length ? [...known, ...others] : known;
+  const products = category === ALL ? found : matching(found, "", Number(category));
   // The list leaves its tiles as they were drawn, and a tap must know of the network, the prices and the order of now.
   const latest = useRef({ products, onAdd, onEdit });
   useEffect(() => {
@@ -108,7 +107,7 @@ export function ProductGrid(props: ProductGridProps) {
               sought={search.trim()}
               category={categories.find(({ value }) => value === category)?.label ?? ""}
               isKnown={further.isKnown}
-              onCreate={further.isKnown && !isElsewhere() ? props.onCreate : undefined}
+              onCreate={further.isKnown && !found.length ? props.onCreate : undefined} // another category may have it
             />
           )}
         </View>

@@ -1,3 +1,4 @@
+import type { Href } from "expo-router";
 import { useEffect, useState } from "react";
 import { useTranslations } from "use-intl";
 import type { CaisseOrderInput, CaisseSession } from "@/contract/caisse";
@@ -22,6 +23,10 @@ type ClosingNoticesProps = {
   session: CaisseSession;
   held: ReturnType<typeof useHeldSales>;
 };
+
+const wayTo = (label: string, screen: Href) => (
+  <Button variant="neutral" size="md" label={label} onPress={() => openScreen(screen)} />
+);
 
 /** What keeps the session open, and what is only good to know. */
 export function ClosingNotices({ space, configId, session, held }: ClosingNoticesProps) {
@@ -48,34 +53,14 @@ export function ClosingNotices({ space, configId, session, held }: ClosingNotice
       {online && held.sending > 0 && <Notice tone="attention">{t("payment.inflight")}</Notice>}
       <OthersSales space={space} session={session.id} />
       {returned > 0 && (
-        <Notice
-          tone="attention"
-          action={
-            <Button
-              variant="neutral"
-              size="md"
-              label={t("close.seeTill")}
-              onPress={() => openScreen(caisseHref.sale(space, configId))}
-            />
-          }
-        >
+        <Notice tone="attention" action={wayTo(t("close.seeTill"), caisseHref.sale(space, configId))}>
           {t("close.returned", { count: returned })}
         </Notice>
       )}
       {held.stuck > 0 && <Notice tone="info">{t("offline.close.stuck", { count: held.stuck })}</Notice>}
       <MissingTickets session={session} />
       {draftCount > 0 && (
-        <Notice
-          tone="attention"
-          action={
-            <Button
-              variant="neutral"
-              size="md"
-              label={t("close.seeTables")}
-              onPress={() => openScreen(caisseHref.floor(space, configId))}
-            />
-          }
-        >
+        <Notice tone="attention" action={wayTo(t("close.seeTables"), caisseHref.floor(space, configId))}>
           {t("close.drafts", { count: draftCount })}
         </Notice>
       )}
