@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import type { Icon } from "@/ui/icon";
 import { T, useFontScale } from "@/ui/T";
-import { colors, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
+import { colors, HIT, ICON_STROKE, iconSize, radius, spacing } from "@/ui/theme";
 import { DoneButton } from "./DoneButton";
 
 type ActivityCellProps = {
@@ -39,7 +39,7 @@ export function ActivityCell(props: ActivityCellProps) {
         role="button"
         aria-label={said}
         onPress={onOpen}
-        style={({ pressed }) => [styles.main, !isLarge && styles.beside, pressed && styles.pressed]}
+        style={({ pressed }) => [styles.main, isLarge ? styles.over : styles.beside, pressed && styles.pressed]}
       >
         <View style={[styles.tile, { width: tile, height: tile }]} aria-hidden>
           <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={iconColor} />
@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.muted },
   tile: { borderRadius: radius.lg, alignItems: "center", justifyContent: "center", backgroundColor: colors.muted },
   texts: { flex: 1, gap: 2 },
+  over: { paddingRight: spacing.lg, paddingBottom: HIT + spacing.lg }, // it opens from beside the button too
   done: { paddingHorizontal: spacing.md },
-  under: { alignItems: "flex-end", paddingBottom: spacing.sm },
+  under: { position: "absolute", right: 0, bottom: spacing.sm },
 });

@@ -24,7 +24,7 @@ export const ValueChip = memo(function ValueChip(props: ValueChipProps) {
   const t = useTranslations("app.form.many2one");
   const once = useLeavingRow(option.id);
   return (
-    <View style={[styles.chip, disabled && styles.off]}>
+    <View style={[styles.chip, isPerson && styles.person, disabled && styles.off]}>
       {isPerson && (
         <View style={styles.face}>
           <Avatar name={option.label} size={28} />
@@ -58,6 +58,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.tile,
   },
   off: { paddingRight: 14, backgroundColor: colors.muted },
+  person: { borderWidth: 1, borderColor: colors.border, backgroundColor: colors.card }, // some faces have the chip's colour
   face: { marginRight: spacing.sm },
   text: { flexShrink: 1 },
   remove: { borderWidth: 0 },
