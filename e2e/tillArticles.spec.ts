@@ -73,9 +73,16 @@ test("an article that the phone doesn't hold is found by its name, and sold", as
   await holdsFew(page);
   await signIn(page, "gerant", "caisse/1/vente");
   await press(page, "Rechercher");
-  await page.getByRole("searchbox").fill("zezette");
+  const answers = /configs\/1\/products\?/;
+  await page.getByRole("searchbox").fill("zezett");
+  await expect(page.getByRole("button", { name: /^Ajouter Zézette de mer/ })).toBeVisible();
+  await page.route(answers, (route) => route.fulfill({ status: 500, json: {} }));
+  await page.getByRole("searchbox").fill("zezette"); // it stays there for the finger
   await press(page, /^Ajouter Zézette de mer/);
   await expect(page.getByText("Panier · 1 article")).toBeVisible();
+  await page.getByRole("searchbox").fill("zezette b");
+  await expect(page.getByRole("button", { name: "Réessayer" })).toBeVisible(); // not that there is none
+  await page.unroute(answers);
   await page.getByRole("searchbox").fill("zezette bleue");
   await press(page, "Créer « zezette bleue »");
   await page.getByRole("textbox", { name: "Prix de vente" }).fill("4,50");

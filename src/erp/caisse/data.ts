@@ -112,7 +112,7 @@ export const useCaisseProducts = (space: string, config: number, q: string, when
       tillPath(space, `configs/${config}/products`),
       { params: { q }, when, fresh: 0, persist: false },
     ),
-    gcTime: 0, // the next search shows the prices of then
+    gcTime: 0, // the next search asks for the prices of then
   });
 
 export const useCaisseFloors = (space: string, config: number, enabled = true) =>

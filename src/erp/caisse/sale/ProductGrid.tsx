@@ -10,7 +10,6 @@ import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
 import { ProductTile } from "@/ui/ProductTile";
 import { useGutter } from "@/ui/Screen";
-import { SkeletonList } from "@/ui/SkeletonList";
 import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
@@ -99,15 +98,15 @@ export function ProductGrid(props: ProductGridProps) {
         <View style={styles.empty}>
           {!catalog ? (
             <QueryState query={catalogQuery} rows={4} />
-          ) : further.isAwaited ? (
-            <SkeletonList rows={4} />
+          ) : further.awaited ? (
+            <QueryState query={further.awaited} rows={4} />
           ) : (
             <NoProducts
               isEmpty={!catalog.products.length}
               sought={search.trim()}
               category={categories.find(({ value }) => value === category)?.label ?? ""}
-              isKnown={further.isKnown}
-              onCreate={further.isKnown && !found.length ? props.onCreate : undefined} // another category may have it
+              isAll={further.isAll}
+              onCreate={further.isAll && !found.length ? props.onCreate : undefined} // another category may have it
             />
           )}
         </View>
@@ -117,12 +116,12 @@ export function ProductGrid(props: ProductGridProps) {
   );
 }
 
-type NoProductsProps = { isEmpty: boolean; sought: string; category: string; isKnown: boolean } & Pick<
+type NoProductsProps = { isEmpty: boolean; sought: string; category: string; isAll: boolean } & Pick<
   ProductGridProps,
   "onCreate"
 >;
 
-function NoProducts({ isEmpty, sought, category, isKnown, onCreate }: NoProductsProps) {
+function NoProducts({ isEmpty, sought, category, isAll, onCreate }: NoProductsProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
   const label = isEmpty ? hub("newArticle") : sought && t("createNamed", { name: sought });
@@ -132,7 +131,7 @@ function NoProducts({ isEmpty, sought, category, isKnown, onCreate }: NoProducts
       body={
         isEmpty
           ? t("emptyBody")
-          : t(isKnown ? "noMatch" : "noMatchHere", { q: [sought, category].filter(Boolean).join(" · ") })
+          : t(isAll ? "noMatch" : "noMatchHere", { q: [sought, category].filter(Boolean).join(" · ") })
       }
       action={onCreate && label ? { label, onPress: () => onCreate(sought || undefined) } : undefined}
     />
