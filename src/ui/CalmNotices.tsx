@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
+import { steadyNow } from "@/core/steadyNow";
+import { SECOND_TAP } from "./secondTap";
 import { useIsInFront } from "./useIsInFront";
 import { CALM, whenAtRest } from "./whenAtRest";
 
@@ -17,14 +19,16 @@ export function CalmNotices({ notices, style }: CalmNoticesProps) {
   const now = notices.map(({ id }) => id).join();
   const [settled, setSettled] = useState(now);
   const [height, setHeight] = useState(0);
+  const [openedAt] = useState(steadyNow);
   const isSeen = useIsInFront();
   const settle = () => {
     setSettled(now);
     setHeight(0);
   };
   if (now !== settled && !isSeen) settle();
+  const isOpening = () => steadyNow() - openedAt < SECOND_TAP; // nobody can have aimed at anything yet
   // biome-ignore lint/correctness/useExhaustiveDependencies: it settles as things are by then
-  useEffect(() => (now === settled ? undefined : whenAtRest(settle, 0, CALM)), [now, settled]);
+  useEffect(() => (now === settled ? undefined : whenAtRest(settle, 0, isOpening() ? 0 : CALM)), [now, settled]);
   const shown = notices.filter(({ id, isAsked }) => isAsked || settled.split(",").includes(id));
   if (!shown.length && !height) return null;
   return (

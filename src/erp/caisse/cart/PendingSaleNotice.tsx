@@ -8,6 +8,7 @@ import { Button } from "@/ui/Button";
 import { caisseHref } from "../caisseHref";
 import { Notice } from "../Notice";
 import { isAtCounter } from "./cart";
+import { getCart } from "./carts";
 import { cartOfScope } from "./cartsKey";
 import { confirmVerified, type PendingSale } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
@@ -24,8 +25,9 @@ type PendingSaleNoticeProps = {
 export function PendingSaleNotice({ sale, space, configId, keys, onNext }: PendingSaleNoticeProps) {
   const t = useTranslations("erp.caisse.payment");
   const ticket = useTranslations("erp.caisse.ticket");
-  const amount = useSaleAmount(space, configId)(sale.entry);
-  const isFormer = !keys && isAtCounter(cartOfScope(sale.entry.scope ?? "")); // seen over the next customer's cart
+  const cart = cartOfScope(sale.entry.scope ?? "");
+  const amount = useSaleAmount(space, configId)(getCart(cart), sale.entry);
+  const isFormer = !keys && isAtCounter(cart); // seen over the next customer's cart
   const { online } = useConnectivity();
   const [isBusy, setBusy] = useState(false);
   if (sale.state === "sending")

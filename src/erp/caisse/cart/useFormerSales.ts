@@ -29,7 +29,7 @@ export function useFormerSales({ space, configId, tableId, catalog, catalogQuery
   const apply = useEffectEvent(async (entry: JournalEntry): Promise<void> => {
     const key = cartOfScope(entry.scope!);
     const owner = cartsOwner();
-    const amount = amountOf(entry); // the cart is empty after
+    const amount = amountOf(getCart(key), entry); // the cart is empty after
     const result = await applySaleOutcome(entry, key, true);
     if (!result || result === "unknown") return;
     void refreshCaisse(queryClient, space);

@@ -1,19 +1,18 @@
 import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
-import type { CaissePaymentMethod } from "@/contract/caisse";
 import { useAsOpened, useSheet } from "@/erp/framework";
 import { useOutbox } from "@/offline/outbox/useOutbox";
 import { Button } from "@/ui/Button";
 import { CalmNotices } from "@/ui/CalmNotices";
-import { say } from "@/ui/say";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { type CaisseCart, cartKey, isBlank } from "../cart/cart";
+import { cartKey, isBlank } from "../cart/cart";
 import { saleTotal } from "../cart/cartAmounts";
 import { cart, getCart, useCart, useReturnedCarts } from "../cart/carts";
 import { cartOfScope } from "../cart/cartsKey";
 import { PendingSaleNotice } from "../cart/PendingSaleNotice";
 import { formerSalesOf } from "../cart/saleOutcome";
+import { useSaleAmount } from "../cart/useSaleAmount";
 import { Notice } from "../Notice";
 import { ClearQuestion } from "./ClearQuestion";
 import type { Till } from "./useTill";
@@ -52,21 +51,13 @@ export function FormerSales({ till }: { till: Till }) {
   );
 }
 
-const methodsBesidesCash = ({ payment = [] }: CaisseCart, methods: CaissePaymentMethod[]): string[] =>
-  methods
-    .filter(({ id, isCash }) => !isCash && payment.some(({ methodId }) => methodId === id))
-    .map(({ name }) => name);
-
 /** Its buttons keep their places whatever lies in the cart in hand: the products below must not move. */
 function ReturnedCart({ till, returned, onClear }: { till: Till; returned: string; onClear(): void }) {
   const t = useTranslations("erp.caisse");
-  const { format } = useMoneyFormat();
   const isHandFree = isBlank(useCart(till.cartKey));
   const waiting = useCart(returned);
   const isUnsure = waiting.returned === "unsure";
-  const total = format(saleTotal(waiting, till.catalog), till.currency);
-  const details = say(waiting.partner?.name, ...methodsBesidesCash(waiting, till.config?.paymentMethods ?? []));
-  const amount = details ? `${total} (${details})` : total; // two may come to the same
+  const amount = useSaleAmount(till.space, till.configId)(waiting);
   return (
     <Notice
       tone="info"

@@ -83,10 +83,13 @@ function Sale() {
     showTop(); // that is where it opens
   };
   const left = useRef(cartKey);
+  const shown = useRef<string[]>([]); // of the carts that wait
   const comeBack = useEffectEvent(() => {
-    const waits = tableId === null && returnedCarts(placeOf(cartKey)).length > 0 && isBlank(getCart(cartKey));
-    if (isInFront && (waits || left.current !== cartKey)) showTop(); // there it says why the cart is another one, or which waits
+    const waiting = isInFront && isBlank(getCart(cartKey)) ? returnedCarts(placeOf(cartKey)) : shown.current;
+    const isNews = left.current !== cartKey || waiting.some((key) => !shown.current.includes(key));
+    if (isInFront && isNews) showTop(); // there it says why the cart is another one, or which one waits: once, or each customer costs a search
     left.current = cartKey;
+    shown.current = waiting;
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the screen is left, and come back to
   useEffect(comeBack, [isInFront]);

@@ -11,7 +11,7 @@ import { Button } from "@/ui/Button";
 import { useOpenPendingSends } from "@/ui/OfflineBanner";
 import { caisseHref } from "../caisseHref";
 import { cartKey } from "../cart/cart";
-import { useReturnedCarts } from "../cart/carts";
+import { useCart, useCartInHand, useReturnedCarts } from "../cart/carts";
 import { formerSalesOf } from "../cart/saleOutcome";
 import { tillPath } from "../data";
 import { Notice } from "../Notice";
@@ -35,10 +35,12 @@ export function ClosingNotices({ space, configId, session, held }: ClosingNotice
   const openPendingSends = useOpenPendingSends();
   const { online } = useConnectivity();
   const { draftCount } = session;
+  const inHand = useCart(useCartInHand(space, configId, null));
+  const isInHand = inHand.lines.length > 0 && !!inHand.payment; // it was taken up, and not charged again
   const { pending: unsure, done } = formerSalesOf(useOutbox().inflight, cartKey(space, configId));
   const untold = [...unsure.map(({ entry }) => entry), ...done]; // the till tells them, and only then their carts wait
-  const returned =
-    useReturnedCarts(space, configId).length + untold.filter(({ outcome }) => outcome?.status === "failed").length;
+  const refused = untold.filter(({ outcome }) => outcome?.status === "failed");
+  const returned = useReturnedCarts(space, configId).length + refused.length + Number(isInHand);
   return (
     <>
       {!online && <Notice>{t("online.close")}</Notice>}
