@@ -1,6 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { AppState } from "react-native";
-import type { CaisseTable } from "@/contract/caisse";
 import { phoneClock } from "@/core/async";
 import { onSignOut } from "@/core/auth/auth";
 import { localStore } from "@/core/localStore";
@@ -119,19 +118,23 @@ export function useCartQty(key: string, productId: number): number {
   return useSyncExternalStore(subscribe, () => cartQty(getCart(key), productId));
 }
 
+/** A table's orders as the floor plan knew them then. */
+type PlannedOrders = { orderIds: number[]; readAt: number };
+
 /** Its order has left the table, and nothing was put to it here: dishes were only taken off, for a look at a guest's share. */
-function isOver(key: string, orders: number[]): boolean {
+function isOver(key: string, { orderIds, readAt }: PlannedOrders): boolean {
   const now = getCart(key);
-  const isGone = !!now.orderId && !orders.includes(now.orderId) && !isOnItsWay(getOutbox().inflight, key, now.orderId);
+  const hasLeft = !!now.orderId && !orderIds.includes(now.orderId) && carts.changedAt(key) < readAt; // an older plan may not know it yet
+  const isGone = hasLeft && !isOnItsWay(getOutbox().inflight, key, now.orderId!);
   return isGone && !addedSince({ ...now, sent: undefined }, now).length; // what was sent may not have arrived
 }
 /** Before a table is opened: the next guests have nothing to do with what the last ones left. */
-export function dropIfOver(key: string, { id, orderIds }: Pick<CaisseTable, "id" | "orderIds">): void {
-  if (isOver(key, orderIds)) cart.reset(key, id);
+export function dropIfOver(key: string, table: number, orders: PlannedOrders): void {
+  if (isOver(key, orders)) cart.reset(key, table);
 }
 
 /** This phone holds changes that the table's orders lack, and isn't sending them. */
-export function useIsUnkept(key: string, orders: number[]): boolean {
+export function useIsUnkept(key: string, orders: PlannedOrders): boolean {
   return useSyncExternalStore(followBoth(key), () => {
     const now = getCart(key);
     const isUnkept = now.lines.length > 0 && !isAsKept(now) && !pendingSaleOf(getOutbox().inflight, key);

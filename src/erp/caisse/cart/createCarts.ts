@@ -275,6 +275,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     getCart,
     cartsReady: () => isLoaded,
     cartsOwner: () => owner,
+    changedAt: (key: string): number => carts.get(key)?.at ?? 0,
     cartInHand,
     returnedCarts,
     saleOf,

@@ -4,8 +4,10 @@ import ShoppingBag from "lucide-react-native/icons/shopping-bag";
 import { useState } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { useFormatter, useTranslations } from "use-intl";
+import { caisseKeys } from "@/contract/cacheKeys";
 import type { CaisseFloorPlan, CaisseTable } from "@/contract/caisse";
 import { ListFallback, openScreen, useSheet } from "@/erp/framework";
+import { queryClient } from "@/offline/queryClient";
 import { usePullRefresh } from "@/offline/reads";
 import { IconButton } from "@/ui/IconButton";
 import { List } from "@/ui/List";
@@ -58,7 +60,8 @@ export function FloorScreen() {
     openScreen(caisseHref.sale(space, configId, table, order ?? (lines.length ? orderId : null)));
   };
   const enter = (table: CaisseTable) => {
-    dropIfOver(cartKey(space, configId, table.id), table);
+    const readAt = queryClient.getQueryState(caisseKeys.floors(space, configId))!.dataUpdatedAt; // the tap may have read it anew
+    dropIfOver(cartKey(space, configId, table.id), table.id, { ...table, readAt });
     if (table.orderIds.length > 1) picking.open(table);
     else open(table.id, table.orderIds[0]);
   };
@@ -89,7 +92,15 @@ export function FloorScreen() {
         estimatedItemSize={height}
         getFixedItemSize={() => height}
         extraData={asked}
-        renderItem={({ item }) => <Table table={item} height={height} loading={item.id === asked} onPress={press} />}
+        renderItem={({ item }) => (
+          <Table
+            table={item}
+            readAt={query.dataUpdatedAt}
+            height={height}
+            loading={item.id === asked}
+            onPress={press}
+          />
+        )}
         ListHeaderComponent={
           <FloorHeader
             space={space}
@@ -125,14 +136,14 @@ export function FloorScreen() {
   );
 }
 
-type TableProps = { table: CaisseTable; height: number; loading: boolean; onPress(id: number): void };
+type TableProps = { table: CaisseTable; readAt: number; height: number; loading: boolean; onPress(id: number): void };
 
-function Table({ table, height, loading, onPress }: TableProps) {
+function Table({ table, readAt, height, loading, onPress }: TableProps) {
   const format = useFormatter();
   const money = useMoneyFormat();
   const { id, name, seats, orders, orderIds, amount, guests, since } = table;
   const { space, configId } = useCaisseParams();
-  const isUnkept = useIsUnkept(cartKey(space, configId, id), orderIds);
+  const isUnkept = useIsUnkept(cartKey(space, configId, id), { orderIds, readAt });
   return (
     <View style={[styles.cell, { height }]}>
       <TableTile
