@@ -10,6 +10,7 @@ export type CaisseCartLine = {
   priceSet?: boolean; // typed in: sent with the order
   note?: string; // for the kitchen
   discount?: number; // per cent
+  charged?: true; // it was in the cart when that was charged last
 };
 /** One for each method in use. Null: whatever is left to pay. */
 export type PaymentLine = { methodId: number; amount: number | null };
@@ -76,12 +77,19 @@ export const withLine = (cart: CaisseCart, key: string, changes: Partial<CaisseC
   lines: cart.lines.map((line) => (line.key === key ? { ...line, ...changes } : line)),
 });
 
-/** The last line takes the customer with it, unless they have an order, and how they paid: what comes next is somebody else's. */
+/**
+ * The last line takes the customer with it, unless they have an order: what comes next is somebody else's. So is what was
+ * added since the cart was charged, once all the rest is gone.
+ */
 export function withQty(cart: CaisseCart, key: string, qty: number): CaisseCart {
   if (round(qty, 3) > 0) return withLine(cart, key, { qty: round(qty, 3) });
   const lines = cart.lines.filter((line) => line.key !== key);
-  if (lines.length) return { ...cart, lines };
-  return { ...cart, lines, partner: cart.orderId ? cart.partner : null, payment: undefined };
+  return {
+    ...cart,
+    lines,
+    partner: lines.length || cart.orderId ? cart.partner : null,
+    payment: lines.some(({ charged }) => charged) ? cart.payment : undefined,
+  };
 }
 
 /** A price that was typed in stays. */

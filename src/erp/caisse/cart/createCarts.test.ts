@@ -183,6 +183,17 @@ test.each<[string, Partial<CaisseCart>, boolean]>([
   expect(getCart(KEY).payment).toBeUndefined();
 });
 
+test("how a cart was charged doesn't pass to what was added since", async () => {
+  const { cart, getCart } = await aTill();
+  cart.restore(KEY, { ...aCart, lines: [aLine, { ...aLine, key: "l42" }] });
+  cart.notePayment(KEY, [{ methodId: 3, amount: null }]); // refused
+  cart.add(KEY, { id: 99, name: "Savon", price: 2 }); // the next customer's
+  cart.setQty(KEY, "l41", 0);
+  expect(getCart(KEY).payment).toBeDefined();
+  cart.setQty(KEY, "l42", 0);
+  expect(getCart(KEY)).toMatchObject({ lines: [{ productId: 99 }], payment: undefined });
+});
+
 test("what is asked for a sale knows it from the next one in the same cart", async () => {
   const { cart, getCart, saleInHand } = await aTill();
   const draft = (id: number) =>

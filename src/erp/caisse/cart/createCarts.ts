@@ -248,7 +248,9 @@ export function createCarts({ store, outbox, clock }: Ports) {
     restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
     /** At a table the next to pay may be another guest. */
     notePayment(key: string, payment: PaymentLine[]): void {
-      if (isAtCounter(key)) put(key, { ...getCart(key), payment });
+      if (!isAtCounter(key)) return;
+      const now = getCart(key);
+      put(key, { ...now, payment, lines: now.lines.map((line) => ({ ...line, charged: true })) });
     },
     noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
     /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */
