@@ -1,10 +1,8 @@
-import { caisseKeys } from "@/contract/cacheKeys";
-import type { CaisseCatalog, CaisseOrderInput, CaissePaymentMethod } from "@/contract/caisse";
+import type { CaisseOrderInput, CaissePaymentMethod } from "@/contract/caisse";
 import type { JournalEntry } from "@/offline/outbox/records";
-import { queryClient } from "@/offline/queryClient";
 import { say } from "@/ui/say";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
-import { useCaisseConfig } from "../data";
+import { useCaisseCatalog, useCaisseConfig } from "../data";
 import type { CaisseCart } from "./cart";
 import { saleTotal } from "./cartAmounts";
 
@@ -15,8 +13,8 @@ import { saleTotal } from "./cartAmounts";
 export function useSaleAmount(space: string, configId: number) {
   const { format } = useMoneyFormat();
   const { data: config } = useCaisseConfig(space, configId);
+  const { data: catalog } = useCaisseCatalog(space, configId);
   return (cart: CaisseCart, sent?: JournalEntry): string => {
-    const catalog = queryClient.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, configId));
     const { payments = [] } = (sent?.request.body ?? {}) as Partial<CaisseOrderInput>;
     const received = payments.reduce((sum, { amount }) => sum + amount, 0);
     const total = format(saleTotal(cart, catalog) || received, catalog?.currency ?? config?.currency ?? "USD");
