@@ -10,6 +10,7 @@ import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
 import { ProductTile } from "@/ui/ProductTile";
 import { useGutter } from "@/ui/Screen";
+import { SkeletonList } from "@/ui/SkeletonList";
 import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
@@ -98,14 +99,15 @@ export function ProductGrid(props: ProductGridProps) {
         <View style={styles.empty}>
           {!catalog ? (
             <QueryState query={catalogQuery} rows={4} />
-          ) : further.awaited ? (
-            <QueryState query={further.awaited} rows={4} />
+          ) : further.isAwaited ? (
+            <SkeletonList rows={4} />
           ) : (
             <NoProducts
               isEmpty={!catalog.products.length}
               sought={search.trim()}
               category={categories.find(({ value }) => value === category)?.label ?? ""}
               isAll={further.isAll}
+              onRetry={further.retry}
               onCreate={further.isAll && !found.length ? props.onCreate : undefined} // another category may have it
             />
           )}
@@ -116,14 +118,19 @@ export function ProductGrid(props: ProductGridProps) {
   );
 }
 
-type NoProductsProps = { isEmpty: boolean; sought: string; category: string; isAll: boolean } & Pick<
-  ProductGridProps,
-  "onCreate"
->;
+type NoProductsProps = {
+  isEmpty: boolean;
+  sought: string;
+  category: string;
+  isAll: boolean;
+  onRetry?(): void;
+} & Pick<ProductGridProps, "onCreate">;
 
-function NoProducts({ isEmpty, sought, category, isAll, onCreate }: NoProductsProps) {
+function NoProducts({ isEmpty, sought, category, isAll, onRetry, onCreate }: NoProductsProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
+  const errors = useTranslations("app.ui.error");
+  const retry = onRetry && { label: errors("retry"), onPress: onRetry };
   const label = isEmpty ? hub("newArticle") : sought && t("createNamed", { name: sought });
   return (
     <EmptyState
@@ -133,7 +140,7 @@ function NoProducts({ isEmpty, sought, category, isAll, onCreate }: NoProductsPr
           ? t("emptyBody")
           : t(isAll ? "noMatch" : "noMatchHere", { q: [sought, category].filter(Boolean).join(" · ") })
       }
-      action={onCreate && label ? { label, onPress: () => onCreate(sought || undefined) } : undefined}
+      action={onCreate && label ? { label, onPress: () => onCreate(sought || undefined) } : retry}
     />
   );
 }

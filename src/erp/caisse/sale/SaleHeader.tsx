@@ -66,7 +66,7 @@ export function SaleHeader({ till, opening, search, onSearch, onScan, short }: S
         <SearchBar value={search} onChangeText={onSearch} placeholder={t("search")} onScan={onScan} autoFocus />
       )}
       {opening.blocked && !pending && <OrderNote till={till} opening={opening} />}
-      {catalog?.truncated && !short && <Notice tone="info">{t("catalogTruncated")}</Notice>}
+      {catalog?.truncated && search === null && <Notice tone="info">{t("catalogTruncated")}</Notice>}
     </View>
   );
 }
