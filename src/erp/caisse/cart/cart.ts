@@ -78,18 +78,15 @@ export const withLine = (cart: CaisseCart, key: string, changes: Partial<CaisseC
 });
 
 /**
- * The last line takes the customer with it, unless they have an order: what comes next is somebody else's. So is what was
- * added since the cart was charged, once all the rest is gone.
+ * The last line takes how they paid with it, and the customer unless they have an order: what comes next is somebody else's.
+ * In a cart that was charged it is the last line of then: what was added since is somebody else's too.
  */
 export function withQty(cart: CaisseCart, key: string, qty: number): CaisseCart {
   if (round(qty, 3) > 0) return withLine(cart, key, { qty: round(qty, 3) });
   const lines = cart.lines.filter((line) => line.key !== key);
-  return {
-    ...cart,
-    lines,
-    partner: lines.length || cart.orderId ? cart.partner : null,
-    payment: lines.some(({ charged }) => charged) ? cart.payment : undefined,
-  };
+  const { orderId, partner, payment } = cart;
+  const isTheirs = lines.some(({ charged }) => charged || !payment);
+  return { ...cart, lines, partner: isTheirs || orderId ? partner : null, payment: isTheirs ? payment : undefined };
 }
 
 /** A price that was typed in stays. */

@@ -183,15 +183,15 @@ test.each<[string, Partial<CaisseCart>, boolean]>([
   expect(getCart(KEY).payment).toBeUndefined();
 });
 
-test("how a cart was charged doesn't pass to what was added since", async () => {
+test("neither the customer nor how they paid passes to what was added since the cart was charged", async () => {
   const { cart, getCart } = await aTill();
-  cart.restore(KEY, { ...aCart, lines: [aLine, { ...aLine, key: "l42" }] });
+  cart.restore(KEY, { ...aCart, lines: [aLine, { ...aLine, key: "l42" }], partner: { id: 7, name: "Ana" } });
   cart.notePayment(KEY, [{ methodId: 3, amount: null }]); // refused
   cart.add(KEY, { id: 99, name: "Savon", price: 2 }); // the next customer's
   cart.setQty(KEY, "l41", 0);
   expect(getCart(KEY).payment).toBeDefined();
   cart.setQty(KEY, "l42", 0);
-  expect(getCart(KEY)).toMatchObject({ lines: [{ productId: 99 }], payment: undefined });
+  expect(getCart(KEY)).toMatchObject({ lines: [{ productId: 99 }], partner: null, payment: undefined });
 });
 
 test("what is asked for a sale knows it from the next one in the same cart", async () => {

@@ -16,8 +16,10 @@ import { cartOfScope } from "./cartsKey";
 import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
 
+type Counter = Pick<Till, "space" | "configId" | "tableId" | "catalog" | "catalogQuery">;
+
 /** What becomes of the counter's sales that were left on their way, told while the next customer is served. */
-export function useFormerSales({ space, configId, tableId, catalog, catalogQuery }: Till): void {
+export function useFormerSales({ space, configId, tableId, catalog, catalogQuery }: Counter): void {
   const t = useTranslations("erp.caisse.payment");
   const errorText = useCaisseError();
   const amountOf = useSaleAmount(space, configId);

@@ -13,7 +13,8 @@ import { caisseHref } from "../caisseHref";
 import { cartKey } from "../cart/cart";
 import { useCart, useCartInHand, useReturnedCarts } from "../cart/carts";
 import { formerSalesOf } from "../cart/saleOutcome";
-import { tillPath } from "../data";
+import { useFormerSales } from "../cart/useFormerSales";
+import { tillPath, useCaisseCatalog } from "../data";
 import { Notice } from "../Notice";
 import type { useHeldSales } from "../useHeldSales";
 
@@ -31,23 +32,24 @@ const wayTo = (label: string, screen: Href) => (
 /** What keeps the session open, and what is only good to know. */
 export function ClosingNotices({ space, configId, session, held }: ClosingNoticesProps) {
   const t = useTranslations("erp.caisse");
-  const pending = useTranslations("app.ui.offline");
+  const sends = useTranslations("app.ui.offline");
   const openPendingSends = useOpenPendingSends();
   const { online } = useConnectivity();
   const { draftCount } = session;
   const inHand = useCart(useCartInHand(space, configId, null));
   const isInHand = inHand.lines.length > 0 && !!inHand.payment; // it was taken up, and not charged again
-  const { pending: unsure, done } = formerSalesOf(useOutbox().inflight, cartKey(space, configId));
-  const untold = [...unsure.map(({ entry }) => entry), ...done]; // the till tells them, and only then their carts wait
-  const refused = untold.filter(({ outcome }) => outcome?.status === "failed");
-  const returned = useReturnedCarts(space, configId).length + refused.length + Number(isInHand);
+  const catalogQuery = useCaisseCatalog(space, configId);
+  useFormerSales({ space, configId, tableId: null, catalog: catalogQuery.data, catalogQuery }); // whoever sold has left the till
+  const { pending } = formerSalesOf(useOutbox().inflight, cartKey(space, configId));
+  const unsure = pending.filter(({ state }) => state === "unknown");
+  const returned = useReturnedCarts(space, configId).length + unsure.length + Number(isInHand);
   return (
     <>
       {!online && <Notice>{t("online.close")}</Notice>}
       {held.waiting > 0 && (
         <Notice
           tone="attention"
-          action={<Button variant="neutral" size="md" label={pending("openPending")} onPress={openPendingSends} />}
+          action={<Button variant="neutral" size="md" label={sends("openPending")} onPress={openPendingSends} />}
         >
           {t("offline.close.pending", { count: held.waiting })}
         </Notice>
