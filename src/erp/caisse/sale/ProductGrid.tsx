@@ -5,6 +5,7 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { CaisseCatalog, CaisseProduct } from "@/contract/caisse";
 import { apiImage, QueryState, useApiToken } from "@/erp/framework";
+import { Button } from "@/ui/Button";
 import { EmptyState } from "@/ui/EmptyState";
 import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
@@ -15,6 +16,7 @@ import { useFontScale } from "@/ui/T";
 import { spacing } from "@/ui/theme";
 import { useMoneyFormat } from "@/ui/useMoneyFormat";
 import { useCartQty } from "../cart/carts";
+import { Notice } from "../Notice";
 import { matching } from "./findProducts";
 import { useFurtherProducts } from "./useFurtherProducts";
 import type { Till } from "./useTill";
@@ -43,6 +45,7 @@ const categoriesOf = ({ categories, products }: CaisseCatalog) => {
 export function ProductGrid(props: ProductGridProps) {
   const { ref, till, search, reserve, short, header, onAdd, onEdit } = props;
   const t = useTranslations("erp.caisse.sale");
+  const retryLabel = useTranslations("app.ui.error")("retry");
   const { format } = useMoneyFormat();
   const token = useApiToken();
   const gutter = useGutter();
@@ -56,6 +59,7 @@ export function ProductGrid(props: ProductGridProps) {
   const others = further.found.filter(({ id }) => !known.some((one) => one.id === id));
   const found = others.length ? [...known, ...others] : known;
   const products = category === ALL ? found : matching(found, "", Number(category));
+  const retry = further.retry && { label: retryLabel, onPress: further.retry };
   // The list leaves its tiles as they were drawn, and a tap must know of the network, the prices and the order of now.
   const latest = useRef({ products, onAdd, onEdit });
   useEffect(() => {
@@ -107,11 +111,18 @@ export function ProductGrid(props: ProductGridProps) {
               sought={search.trim()}
               category={categories.find(({ value }) => value === category)?.label ?? ""}
               isAll={further.isAll}
-              onRetry={further.retry}
+              retry={retry}
               onCreate={further.isAll && !found.length ? props.onCreate : undefined} // another category may have it
             />
           )}
         </View>
+      }
+      ListFooterComponent={
+        products.length > 0 && !further.isAll ? (
+          <Notice tone="info" action={retry && <Button {...retry} variant="neutral" size="md" />} style={styles.footer}>
+            {t("catalogTruncated")}
+          </Notice>
+        ) : null
       }
       contentContainerStyle={{ paddingBottom: reserve + spacing.lg, paddingHorizontal: gutter - spacing.xs }}
     />
@@ -123,14 +134,12 @@ type NoProductsProps = {
   sought: string;
   category: string;
   isAll: boolean;
-  onRetry?(): void;
+  retry?: { label: string; onPress(): void };
 } & Pick<ProductGridProps, "onCreate">;
 
-function NoProducts({ isEmpty, sought, category, isAll, onRetry, onCreate }: NoProductsProps) {
+function NoProducts({ isEmpty, sought, category, isAll, retry, onCreate }: NoProductsProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
-  const errors = useTranslations("app.ui.error");
-  const retry = onRetry && { label: errors("retry"), onPress: onRetry };
   const label = isEmpty ? hub("newArticle") : sought && t("createNamed", { name: sought });
   return (
     <EmptyState
@@ -182,4 +191,5 @@ const styles = StyleSheet.create({
   header: { gap: spacing.md, paddingHorizontal: spacing.xs, paddingBottom: spacing.sm },
   empty: { paddingHorizontal: spacing.xs },
   cell: { padding: spacing.xs },
+  footer: { margin: spacing.xs },
 });

@@ -5,8 +5,12 @@ import { useCaisseProducts } from "../data";
 import { matching } from "./findProducts";
 import type { Till } from "./useTill";
 
-type Found = { answer?: CaisseProduct[]; products: CaisseProduct[] };
-const NOTHING: Found = { products: [] };
+type Found = { sought: string; answer?: CaisseProduct[]; products: CaisseProduct[] };
+const NOTHING: Found = { sought: "", products: [] };
+
+/** What still fits with another letter. The space finds the words apart too. */
+const stillFitting = ({ products }: Found, sought: string) =>
+  sought.split(" ").reduce((left, word) => matching(left, word), products);
 
 /** What is seen keeps its place: somebody may be about to tap it. */
 function inPlace(seen: CaisseProduct[], answer: CaisseProduct[]): CaisseProduct[] {
@@ -23,13 +27,14 @@ export function useFurtherProducts({ space, configId, catalog, online }: Till, t
   const query = useCaisseProducts(space, configId, q, isAsked && q !== "");
   const answer = isPartial && q === sought ? query.data?.items : undefined; // also once the network is away
   const [last, setLast] = useState(NOTHING);
-  const seen = matching(last.products, sought); // with another letter, until the space has answered
-  if (answer && answer !== last.answer) setLast({ answer, products: inPlace(seen, answer) });
+  const seen = sought === last.sought ? last.products : stillFitting(last, sought);
+  if (answer && answer !== last.answer) setLast({ sought, answer, products: inPlace(seen, answer) });
   if (!isPartial && last !== NOTHING) setLast(NOTHING); // the next search shows the prices of then
+  const isAwaited = isAsked && !answer && (q !== sought || query.isFetching);
   return {
     found: answer ? last.products : seen,
-    isAwaited: isAsked && !answer && (q !== sought || query.isFetching),
-    retry: isAsked && !answer ? () => void query.refetch() : undefined,
+    isAwaited,
+    retry: isAsked && !answer && !isAwaited ? () => void query.refetch() : undefined,
     /** Nothing that is sought lies in the space alone, which gives only so many at a time. */
     isAll: !isPartial || answer?.length === 0,
   };
