@@ -80,7 +80,7 @@ test("an article that the phone doesn't hold is found by its name, and sold", as
   await page.getByRole("searchbox").fill("zezette"); // it stays there for the finger
   await press(page, /^Ajouter Zézette de mer/);
   await expect(page.getByText("Panier · 1 article")).toBeVisible();
-  await expect(page.getByRole("button", { name: "Réessayer" })).toBeVisible(); // there may be others
+  await expect(page.getByText("Catalogue limité", { exact: false })).toBeVisible(); // there may be others
   await page.getByRole("searchbox").fill("zezette b");
   await expect(page.getByRole("button", { name: "Réessayer" })).toBeVisible(); // not that there is none
   await page.unroute(answers);

@@ -16,10 +16,12 @@ import { cartOfScope } from "./cartsKey";
 import { applySaleOutcome, formerSalesOf } from "./saleOutcome";
 import { useSaleAmount } from "./useSaleAmount";
 
-type Counter = Pick<Till, "space" | "configId" | "tableId" | "catalog" | "catalogQuery">;
+type Counter = Pick<Till, "space" | "configId" | "tableId" | "catalog" | "catalogQuery"> & {
+  isShown?: true; // the screen itself shows what came of them
+};
 
 /** What becomes of the counter's sales that were left on their way, told while the next customer is served. */
-export function useFormerSales({ space, configId, tableId, catalog, catalogQuery }: Counter): void {
+export function useFormerSales({ space, configId, tableId, catalog, catalogQuery, isShown }: Counter): void {
   const t = useTranslations("erp.caisse.payment");
   const errorText = useCaisseError();
   const amountOf = useSaleAmount(space, configId);
@@ -47,7 +49,7 @@ export function useFormerSales({ space, configId, tableId, catalog, catalogQuery
       const isTakenUp = result === "refused" && !getCart(key).returned; // and may be charged again by now
       if (cartsOwner() === owner && !isTakenUp) toast.show(news());
     };
-    whenAtRest(tell, 0, CALM); // it lies over the products, and would take a tap
+    if (!isShown) whenAtRest(tell, 0, CALM); // it lies over the products, and would take a tap
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever comes back may have left a payment
   useEffect(() => {

@@ -5,7 +5,6 @@ import { StyleSheet, View } from "react-native";
 import { useTranslations } from "use-intl";
 import type { CaisseCatalog, CaisseProduct } from "@/contract/caisse";
 import { apiImage, QueryState, useApiToken } from "@/erp/framework";
-import { Button } from "@/ui/Button";
 import { EmptyState } from "@/ui/EmptyState";
 import { FilterChips } from "@/ui/FilterChips";
 import { List } from "@/ui/List";
@@ -45,7 +44,6 @@ const categoriesOf = ({ categories, products }: CaisseCatalog) => {
 export function ProductGrid(props: ProductGridProps) {
   const { ref, till, search, reserve, short, header, onAdd, onEdit } = props;
   const t = useTranslations("erp.caisse.sale");
-  const retryLabel = useTranslations("app.ui.error")("retry");
   const { format } = useMoneyFormat();
   const token = useApiToken();
   const gutter = useGutter();
@@ -59,7 +57,6 @@ export function ProductGrid(props: ProductGridProps) {
   const others = further.found.filter(({ id }) => !known.some((one) => one.id === id));
   const found = others.length ? [...known, ...others] : known;
   const products = category === ALL ? found : matching(found, "", Number(category));
-  const retry = further.retry && { label: retryLabel, onPress: further.retry };
   // The list leaves its tiles as they were drawn, and a tap must know of the network, the prices and the order of now.
   const latest = useRef({ products, onAdd, onEdit });
   useEffect(() => {
@@ -111,7 +108,7 @@ export function ProductGrid(props: ProductGridProps) {
               sought={search.trim()}
               category={categories.find(({ value }) => value === category)?.label ?? ""}
               isAll={further.isAll}
-              retry={retry}
+              onRetry={further.retry}
               onCreate={further.isAll && !found.length ? props.onCreate : undefined} // another category may have it
             />
           )}
@@ -119,7 +116,7 @@ export function ProductGrid(props: ProductGridProps) {
       }
       ListFooterComponent={
         products.length > 0 && !further.isAll ? (
-          <Notice tone="info" action={retry && <Button {...retry} variant="neutral" size="md" />} style={styles.footer}>
+          <Notice tone="info" style={styles.footer}>
             {t("catalogTruncated")}
           </Notice>
         ) : null
@@ -134,12 +131,14 @@ type NoProductsProps = {
   sought: string;
   category: string;
   isAll: boolean;
-  retry?: { label: string; onPress(): void };
+  onRetry?(): void;
 } & Pick<ProductGridProps, "onCreate">;
 
-function NoProducts({ isEmpty, sought, category, isAll, retry, onCreate }: NoProductsProps) {
+function NoProducts({ isEmpty, sought, category, isAll, onRetry, onCreate }: NoProductsProps) {
   const t = useTranslations("erp.caisse.sale");
   const hub = useTranslations("erp.caisse.hub");
+  const errors = useTranslations("app.ui.error");
+  const retry = onRetry && { label: errors("retry"), onPress: onRetry };
   const label = isEmpty ? hub("newArticle") : sought && t("createNamed", { name: sought });
   return (
     <EmptyState

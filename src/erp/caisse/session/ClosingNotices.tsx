@@ -39,7 +39,7 @@ export function ClosingNotices({ space, configId, session, held }: ClosingNotice
   const inHand = useCart(useCartInHand(space, configId, null));
   const isInHand = inHand.lines.length > 0 && !!inHand.payment; // it was taken up, and not charged again
   const catalogQuery = useCaisseCatalog(space, configId);
-  useFormerSales({ space, configId, tableId: null, catalog: catalogQuery.data, catalogQuery }); // whoever sold has left the till
+  useFormerSales({ space, configId, tableId: null, catalog: catalogQuery.data, catalogQuery, isShown: true }); // whoever sold has left the till
   const { pending } = formerSalesOf(useOutbox().inflight, cartKey(space, configId));
   const unsure = pending.filter(({ state }) => state === "unknown");
   const returned = useReturnedCarts(space, configId).length + unsure.length + Number(isInHand);
