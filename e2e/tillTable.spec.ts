@@ -548,3 +548,18 @@ test("where only managers set prices, a cashier charges those that an order has,
   await expect(page.getByText("Vente enregistrée")).toBeVisible();
   expect((await gerant("GET", `caisse/orders/${order}`)).body.total.amount).toBe(37.02);
 });
+
+test("a dish that is new to this phone keeps the price that its order has", async ({ page }) => {
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "3");
+  await button(page, /^Ajouter /)
+    .first()
+    .waitFor(); // the phone has the catalogue
+  await leave(page);
+  const dish = (await gerant("POST", "stock/products", { name: "Poisson du jour", availableInPos: true })).body;
+  await serve(1, 1, undefined, 15, dish.id);
+  await openTable(page, "1");
+  await button(page, /^Encaisser 15,00/).click();
+  await button(page, /^Valider · 15,00/).click();
+  await expect(page.getByText("Vente enregistrée")).toBeVisible();
+});

@@ -1,5 +1,6 @@
 import { caisseKeys } from "@/contract/cacheKeys";
-import type { CaisseCatalog, CaisseOrder } from "@/contract/caisse";
+import type { CaisseCatalog, CaisseOrder, CaisseOrderLine } from "@/contract/caisse";
+import { phoneClock, within } from "@/core/async";
 import { isOnline } from "@/offline/connectivity";
 import { queryClient } from "@/offline/queryClient";
 import { putAnswer } from "@/offline/reads";
@@ -7,11 +8,22 @@ import { type ListPrices, listPricesOf } from "../cart/cartOfOrder";
 import { cart, getCart } from "../cart/carts";
 import { readOrder } from "../requests";
 
+const PATIENCE = 4000; // milliseconds that a table waits for its dishes' prices
+
 /** The cart takes up its order as it is now. True: others have changed it since. */
 export function takeUp(cartKey: string, order: CaisseOrder, prices?: ListPrices): boolean {
   const { kept, sent } = getCart(cartKey);
   cart.load(cartKey, order, prices);
   return ![kept, sent].includes(getCart(cartKey).kept);
+}
+
+/** A dish may be newer than the phone's catalogue: only its list price tells whether the order's was typed in. */
+export async function learnDishes(space: string, configId: number, { lines }: CaisseOrder): Promise<void> {
+  const queryKey = caisseKeys.catalog(space, configId);
+  const catalog = queryClient.getQueryData<CaisseCatalog>(queryKey);
+  const isNew = ({ productId }: CaisseOrderLine) => !catalog?.products.some(({ id }) => id === productId);
+  if (!catalog || catalog.truncated || !lines.some(isNew)) return;
+  await within(phoneClock, PATIENCE, queryClient.refetchQueries({ queryKey }, { cancelRefetch: false }));
 }
 
 /**
@@ -22,6 +34,7 @@ export async function catchUp(space: string, configId: number, cartKey: string):
   const { orderId } = getCart(cartKey);
   if (!orderId || !isOnline()) return false;
   const order = await readOrder(space, orderId);
+  await learnDishes(space, configId, order);
   if (getCart(cartKey).orderId !== orderId) return true; // emptied meanwhile
   if (order.state !== "draft") return false; // the space refuses it, and says why
   const catalog = queryClient.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, configId));

@@ -9,7 +9,7 @@ import { cart, followCart, getCart, isCartLocked, useCartsReady } from "../cart/
 import { isOnItsWay } from "../cart/saleOutcome";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
-import { takeUp } from "./catchUp";
+import { learnDishes, takeUp } from "./catchUp";
 import { type OpeningState, type OrderRead, openOrder } from "./openOrder";
 import type { Till } from "./useTill";
 
@@ -84,7 +84,7 @@ export type OrderOpening = ReturnType<typeof useOpenOrder>;
 type Result = { read?: OrderRead; error?: unknown };
 
 /** Reads the order while it `may`: a colleague may have added to it since the phone last did, or charged it. */
-function useOrderRead({ orderId, orderQuery }: Till, may: boolean): Result & { retry(): void } {
+function useOrderRead({ space, configId, orderId, orderQuery }: Till, may: boolean): Result & { retry(): void } {
   const [result, setResult] = useState<Result>({});
   const isRead = !!result.read;
   const ask = useEffectEvent(() => orderQuery.refetch({ cancelRefetch: false }));
@@ -92,14 +92,15 @@ function useOrderRead({ orderId, orderQuery }: Till, may: boolean): Result & { r
     if (!may) setResult({});
     if (!may || !orderId || isRead) return;
     let isWanted = true;
-    void ask().then(({ data, error }) => {
+    void ask().then(async ({ data, error }) => {
+      if (data && !error) await learnDishes(space, configId, data);
       const isGone = error instanceof ApiError && error.status === 404;
       if (isWanted) setResult(error ? { read: isGone ? "gone" : "failed", error } : { read: data });
     });
     return () => {
       isWanted = false;
     };
-  }, [orderId, may, isRead]);
+  }, [space, configId, orderId, may, isRead]);
   const { data, isError } = orderQuery;
   // From then on what the query reads by itself counts: a colleague may add to the order while it lies open here.
   const isFollowed = typeof result.read === "object" || (result.read === "failed" && !isError);
