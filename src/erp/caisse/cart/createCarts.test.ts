@@ -175,7 +175,7 @@ test.each<[string, Partial<CaisseCart>, boolean]>([
 ])("does the customer stay when the last article %s is removed", async (_, about, stays) => {
   const { cart, getCart } = await aTill();
   cart.restore(KEY, { ...aCart, ...about, lines: [aLine, { ...aLine, key: "l42" }], partner: { id: 7, name: "Ana" } });
-  cart.notePayment(KEY, [{ methodId: 3, amount: null }]); // refused
+  cart.notePayment(KEY, [{ methodId: 3, amount: null }], true); // refused
   cart.setQty(KEY, "l41", 0);
   expect(getCart(KEY).partner).not.toBeNull();
   cart.setQty(KEY, "l42", 0);
@@ -186,8 +186,9 @@ test.each<[string, Partial<CaisseCart>, boolean]>([
 test("neither the customer nor how they paid passes to what was added since the cart was charged", async () => {
   const { cart, getCart } = await aTill();
   cart.restore(KEY, { ...aCart, lines: [aLine, { ...aLine, key: "l42" }], partner: { id: 7, name: "Ana" } });
-  cart.notePayment(KEY, [{ methodId: 3, amount: null }]); // refused
+  cart.notePayment(KEY, [{ methodId: 3, amount: null }], true); // refused
   cart.add(KEY, { id: 99, name: "Savon", price: 2 }); // the next customer's
+  cart.notePayment(KEY, [{ methodId: 1, amount: null }], false); // a look at the payment
   cart.setQty(KEY, "l41", 0);
   expect(getCart(KEY).payment).toBeDefined();
   cart.setQty(KEY, "l42", 0);

@@ -246,11 +246,11 @@ export function createCarts({ store, outbox, clock }: Ports) {
     markQueued: (key: string, clientKey: string, held: CaisseCart) =>
       put(key, { ...EMPTY_CART, queuedSale: clientKey, held: withoutMark(held) }),
     restore: (key: string, held: CaisseCart) => put(key, withoutMark(held)),
-    /** At a table the next to pay may be another guest. */
-    notePayment(key: string, payment: PaymentLine[]): void {
+    /** Charged so, or only chosen. At a table the next to pay may be another guest. */
+    notePayment(key: string, payment: PaymentLine[], isCharged: boolean): void {
       if (!isAtCounter(key)) return;
-      const now = getCart(key);
-      put(key, { ...now, payment, lines: now.lines.map((line) => ({ ...line, charged: true })) });
+      const { lines, ...now } = getCart(key);
+      put(key, { ...now, payment, lines: isCharged ? lines.map((line) => ({ ...line, charged: true })) : lines });
     },
     noteSent: (key: string) => put(key, { ...getCart(key), sent: cartFingerprint(getCart(key)) }),
     /** What left last was refused: it never arrived. `earlier`: what had left before, and may have. */

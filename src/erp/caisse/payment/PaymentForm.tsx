@@ -79,11 +79,11 @@ export function PaymentForm(props: PaymentFormProps) {
   const canTake =
     !pending && online && config?.session?.state === "opened" && due !== null && remaining <= 0 && lines.length > 0;
   /** The last payment covers whatever is due by then. */
-  const note = (chosen: PaymentLine[]) =>
-    carts.notePayment(cartKey, [...chosen.slice(0, -1), { ...chosen.at(-1)!, amount: null }]);
+  const note = (chosen: PaymentLine[], isCharged: boolean) =>
+    carts.notePayment(cartKey, [...chosen.slice(0, -1), { ...chosen.at(-1)!, amount: null }], isCharged);
   const set = (next: PaymentLine[]) => {
     onChoose(next);
-    if (cart.payment) note(next); // else the method that was refused would come back
+    if (cart.payment) note(next, false); // else the method that was refused would come back
     clearFailure();
   };
   const unused = methods.find(({ id }) => !lines.some(({ methodId }) => methodId === id));
@@ -91,7 +91,7 @@ export function PaymentForm(props: PaymentFormProps) {
   const charge = () => {
     const payments = lines.map(({ methodId }, index) => ({ methodId, amount: amounts[index]! }));
     onChoose(lines); // the cart is empty a moment before the ticket takes the form's place
-    note(lines);
+    note(lines, true);
     void take(payments, format(paid, currency), () => void preview.refetch());
   };
   const isShare = !pending && !isSending && !cart.isShare && unpaidRest(cart, order) > 0;
