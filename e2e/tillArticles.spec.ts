@@ -92,6 +92,23 @@ test("an article that the phone doesn't hold is found by its name, and sold", as
   await press(page, /^Ajouter zezette bleue/); // it isn't offered to be made again
 });
 
+test("a blink of the network keeps no article out of the cart that only the space knows", async ({ page, context }) => {
+  await gerant("POST", "stock/products", { name: "Zézette de mer", salePrice: 3, availableInPos: true });
+  await holdsFew(page);
+  await signIn(page, "gerant", "caisse/1/vente");
+  await press(page, "Rechercher");
+  await page.getByRole("searchbox").fill("zezette");
+  const article = page.getByRole("button", { name: /^Ajouter Zézette de mer/ });
+  await article.waitFor();
+  await context.setOffline(true);
+  await article.click();
+  await press(page, /^Encaisser /);
+  await expect(page.getByText(/\(Zézette de mer\)$/)).toBeVisible(); // the one to take out
+  await context.setOffline(false);
+  await press(page, /^Valider · /);
+  await expect(page.getByText("Vente enregistrée")).toBeVisible();
+});
+
 test("a code never sells an article that only bears it in its name, and a cashier makes none", async ({ page }) => {
   await holdsFew(page);
   await signIn(page, "caissier", "caisse/1/vente");

@@ -27,7 +27,7 @@ export function useOffer(till: Till, blocked: string | undefined, askPrice: (tar
     };
     if (pending) return refuse(t(pending.state === "unknown" ? "sale.saleUnknown" : "sale.saleInFlight"));
     if (blocked) return refuse(blocked);
-    if (isOfflineCounter && !catalog?.products.find((product) => product.id === id)?.offlineSellable)
+    if (isOfflineCounter && catalog?.products.find((product) => product.id === id)?.offlineSellable === false)
       return refuse(t("offline.notSellable"));
     const own = getCart(cartKey).lines.filter(({ productId }) => productId === id);
     if (isFree && config?.canSetPrice) {
