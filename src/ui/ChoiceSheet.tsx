@@ -21,7 +21,7 @@ type ChoiceSheetProps = Pick<SheetProps, "visible" | "onClose" | "title" | "desc
  *     <ChoiceSheet {...sheet} title={t("more")} rows={[{ key: "pdf", title: t("pdf"), icon: FileText, onPress: share }]} />
  */
 export function ChoiceSheet({ rows, staysOpen, children, ...sheet }: ChoiceSheetProps) {
-  const hasLead = rows.some((row) => row.icon || row.avatar);
+  const hasLead = rows.some((row) => row.icon || row.avatar || row.place);
   const [tallest, setTallest] = useState(0);
   const isRadio = rows.some((row) => row.selected !== undefined);
   return (

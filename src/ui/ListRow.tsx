@@ -30,6 +30,7 @@ export type ListRowProps = {
   meta?: string; // a reference or a code
   icon?: Icon;
   iconTone?: keyof typeof iconColors;
+  place?: number; // among the rows, on a disc
   avatar?: string; // a name
   avatarUri?: string | ImageSource | null;
   avatarSquare?: boolean;
@@ -67,7 +68,7 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
   const isStacked = room < STACKED_BELOW;
   const isCramped = room < CRAMPED_BELOW;
   const hasValue = !!(value || valueCaption);
-  const hasPicture = icon !== undefined || avatar !== undefined;
+  const hasPicture = icon !== undefined || avatar !== undefined || props.place !== undefined;
   const isPillBelow = hasValue || !!trailing || isCramped || (isStacked && hasPicture); // or the texts had no room
   const label = props.accessibilityLabel ?? say(title, subtitle, meta, pill, value, valueCaption, !!count && count);
   const hasChevron = props.chevron ?? (!!onPress && !trailing && selected === undefined);
@@ -148,11 +149,23 @@ export const ListRow = memo(function ListRow(props: ListRowProps) {
   );
 });
 
-function Leading({ icon: Icon, iconTone = "brand", avatar, avatarUri, avatarSquare }: ListRowProps) {
+function Leading({ icon: Icon, iconTone = "brand", place, avatar, avatarUri, avatarSquare, selected }: ListRowProps) {
   if (Icon)
     return (
       <View style={styles.icon} aria-hidden>
         <Icon size={iconSize.md} strokeWidth={ICON_STROKE} color={iconColors[iconTone]} />
+      </View>
+    );
+  if (place !== undefined)
+    return (
+      <View style={[styles.icon, styles.place, selected && styles.chosenPlace]} aria-hidden>
+        <T
+          variant="smallStrong"
+          color={selected ? colors.primaryForeground : colors.inkSoft}
+          maxFontSizeMultiplier={1.2}
+        >
+          {place}
+        </T>
       </View>
     );
   return avatar === undefined ? null : <Avatar name={avatar} uri={avatarUri} square={avatarSquare} />;
@@ -232,6 +245,8 @@ const styles = StyleSheet.create({
     borderCurve: "continuous",
     backgroundColor: colors.muted,
   },
+  place: { borderRadius: radius.pill },
+  chosenPlace: { backgroundColor: colors.primary },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   withMark: { flexDirection: "row", alignItems: "center", gap: spacing.xs },
   marked: { flexShrink: 1 },

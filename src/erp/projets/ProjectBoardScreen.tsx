@@ -95,8 +95,9 @@ function StageSheet({ space, project, task, sheet, stages }: StageSheetProps) {
       onClose={sheet.onClose}
       title={t("title")}
       description={task.name}
-      rows={stages.map((stage) => ({
+      rows={stages.map((stage, index) => ({
         key: stage.id,
+        place: index + 1,
         title: stage.name,
         subtitle: stage.folded ? t("folded") : undefined,
         selected: stage.id === task.stageId,

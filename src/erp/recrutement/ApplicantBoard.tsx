@@ -6,6 +6,7 @@ import type { RecruitmentBoard } from "@/contract/recrutement";
 import { BoardScreen, openScreen, StateScreen } from "@/erp/framework";
 import { useCreateAction } from "@/shell/create/useCreateAction";
 import { stateOf } from "@/ui/stateOf";
+import { colors } from "@/ui/theme";
 import { ApplicantCard } from "./ApplicantCard";
 import { applicantBoard } from "./data";
 
@@ -46,6 +47,7 @@ export function ApplicantBoard({ space, query, job, title, lead, create, showJob
           title: name,
           count,
           detail: hired ? t("board.hired") : undefined,
+          detailColor: colors.success,
           label: t("board.columnA11y", { stage: name, count }),
           note: more > 0 ? t("board.more", { count: more }) : undefined,
           cards: applicants,

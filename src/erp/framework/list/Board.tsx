@@ -13,6 +13,7 @@ export type BoardColumn<Card> = {
   title: string;
   count: number;
   detail?: string; // beside the count: an amount
+  detailColor?: string;
   label: string; // the head as a screen reader says it
   note?: string; // under the cards: how many more there are
   cards: Card[];
@@ -79,7 +80,7 @@ export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
         style={styles.board}
         contentContainerStyle={[styles.columns, { paddingHorizontal: gutter }]}
       >
-        {columns.map(({ key, title, count, detail, label, note, cards }) => (
+        {columns.map(({ key, title, count, detail, detailColor, label, note, cards }) => (
           <View key={key} style={[styles.column, { width }]}>
             <View role="heading" aria-level={2} aria-label={label} accessible style={styles.head}>
               <T variant="smallStrong" numberOfLines={1} style={styles.title}>
@@ -87,7 +88,7 @@ export function Board<Card extends { id: number }>(props: BoardProps<Card>) {
               </T>
               <CountBadge count={count} tone="soft" />
               {detail && (
-                <T variant="num" color={colors.mutedForeground}>
+                <T variant="num" color={detailColor ?? colors.mutedForeground}>
                   {detail}
                 </T>
               )}
