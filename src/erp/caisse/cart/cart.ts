@@ -22,6 +22,7 @@ export type CaisseCart = {
   orderId: number | null; // the draft that the cart goes on with
   customerCount: number;
   kept?: string; // the print of the draft as it was taken up: while it is the cart's, nobody changed it on this phone
+  unlisted?: number[]; // products that the phone's catalogue lacked then: their prices may have been typed in
   sent?: string; // its print when it last left: where nobody can say whether it arrived, the draft shows it
   payment?: PaymentLine[]; // at the counter, as it was charged last: refused, it is charged so again
   returned?: "refused" | "unsure"; // at the counter, until somebody takes it up: what became of its sale

@@ -41,7 +41,8 @@ export function cartOfOrder(order: CaisseOrder, list: ListPrices | undefined, ne
       ...(isSet && { priceSet: true }),
     };
   });
-  const cart = { lines, partner, tableId: table?.id ?? null, orderId: id, customerCount };
+  const unlisted = list && lines.map(({ productId }) => productId).filter((productId) => !list.prices.has(productId));
+  const cart = { lines, partner, tableId: table?.id ?? null, orderId: id, customerCount, unlisted };
   return { ...cart, kept: cartFingerprint(cart) };
 }
 

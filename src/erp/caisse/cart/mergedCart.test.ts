@@ -91,6 +91,20 @@ test("its customer and guests are those that were changed, and a line keeps its 
   expect(merged.lines.map(({ key }) => key)).toEqual([own.lines[1]!.key, own.lines[0]!.key]);
 });
 
+test.each<[string, own: Line[], merged: Line[]]>([
+  ["none", [[fish, 3]], [[fish, 3]]],
+  ["one off", [[fish, 2]], [[fish, 2]]],
+  ["all off", [], []],
+  ["one more", [[fish, 4]], [[fish, 4]]],
+  ["a note", [[fish, 3, "grillé"]], [[fish, 3, "grillé"]]],
+])("the phone learns that a dish's price was typed in, after a change here: %s", (_name, own, merged) => {
+  const taken = { ...aCart(...own), kept: kept(aCart([fish, 3])).kept, unlisted: [fish] };
+  const now = aCart([fish, 3]);
+  const cart = mergedCart(taken, kept({ ...now, lines: [{ ...now.lines[0]!, price: 15, priceSet: true }] }));
+  expect(cart.lines.map(({ productId, qty, note }) => [productId, qty, ...(note ? [note] : [])])).toEqual(merged);
+  expect(cart.lines.every(({ price, priceSet }) => price === 15 && priceSet)).toBe(true);
+});
+
 test.each<[string, theirs: Line[], merged: Line[]]>([
   ["arrived", [[tea, 3]], [[tea, 3]]],
   [

@@ -36,6 +36,24 @@ function withoutRepeats(added: Map<string, number>, theirs: LinePrint[]): Map<st
 
 const sizeOf = (change: Map<string, number>) => [...change.values()].reduce((sum, qty) => sum + Math.abs(qty), 0);
 
+/** Of dishes that were newer than the phone's catalogue the draft tells by now which prices were typed in: they were so before. */
+function withLearntPrices(own: CaisseCart, draft: CaisseCart): CaisseCart {
+  const isLearnt = ({ productId, priceSet }: CaisseCartLine) => priceSet && own.unlisted?.includes(productId);
+  const typed = new Map(draft.lines.filter(isLearnt).map(({ productId, price }) => [productId, price]));
+  if (!typed.size) return own;
+  const inPrint = (print?: string) => {
+    if (!print) return undefined;
+    const [order, table, partner, guests, lines] = JSON.parse(print) as CartPrint;
+    const priced = lines.map(([id, qty, discount, note, price]) => [id, qty, discount, note, price ?? typed.get(id)]);
+    return JSON.stringify([order, table, partner, guests, priced]);
+  };
+  const lines = own.lines.map((line) => {
+    const price = line.priceSet ? undefined : typed.get(line.productId);
+    return price === undefined ? line : { ...line, price, priceSet: true };
+  });
+  return { ...own, lines, kept: inPrint(own.kept), sent: inPrint(own.sent) };
+}
+
 /** What the draft was when this phone changed it last: as it sent it, if that seems to have arrived, else as it took it up. */
 function startOf({ kept, sent }: CaisseCart, draft: CaisseCart): CartPrint {
   const prints = [kept ?? draft.kept!, ...(sent ? [sent] : [])].map((print) => JSON.parse(print) as CartPrint);
@@ -73,7 +91,8 @@ export function addedSince({ lines, kept, sent }: CaisseCart, closed: CaisseCart
  * The draft as others have left it, with what this phone has changed since: one more or one less of an article is one more
  * or one less of theirs. A line keeps its key: its sheet may be open.
  */
-export function mergedCart(own: CaisseCart, draft: CaisseCart): CaisseCart {
+export function mergedCart(before: CaisseCart, draft: CaisseCart): CaisseCart {
+  const own = withLearntPrices(before, draft);
   const [, , partner, guests, start] = startOf(own, draft);
   const added = withoutRepeats(difference(own.lines.map(linePrint), start), draft.lines.map(linePrint));
   const keys = new Map(own.lines.map((line) => [kindOfLine(line), line.key]));
