@@ -563,3 +563,27 @@ test("a dish that is new to this phone keeps the price that its order has", asyn
   await button(page, /^Valider · 15,00/).click();
   await expect(page.getByText("Vente enregistrée")).toBeVisible();
 });
+
+test("what a colleague puts to an order while the phone asks for a new dish's price stays", async ({ page }) => {
+  await signIn(page, "gerant", "caisse/3/salle");
+  await openTable(page, "3");
+  await button(page, /^Ajouter /)
+    .first()
+    .waitFor();
+  await leave(page);
+  const dish = (await gerant("POST", "stock/products", { name: "Soupe", salePrice: 8, availableInPos: true })).body;
+  const order = await serve(1, 2, undefined, undefined, dish.id);
+  const catalog = "**/configs/3/catalog";
+  await page.route(catalog, (route) => route.abort());
+  await openTable(page, "1");
+  await inCart(page, 2);
+  await add(page, 1);
+  await page.unroute(catalog);
+  await page.route(catalog, async (route) => {
+    await serve(1, 5, order, undefined, dish.id);
+    await route.continue();
+  });
+  await button(page, "Garder à la table").click();
+  await expect(page.getByText(/^Pas encore gardée/)).toBeVisible();
+  await inCart(page, 6);
+});

@@ -17,13 +17,17 @@ export function takeUp(cartKey: string, order: CaisseOrder, prices?: ListPrices)
   return ![kept, sent].includes(getCart(cartKey).kept);
 }
 
-/** A dish may be newer than the phone's catalogue: only its list price tells whether the order's was typed in. */
-export async function learnDishes(space: string, configId: number, { lines }: CaisseOrder): Promise<void> {
+/**
+ * A dish may be newer than the phone's catalogue: only its list price tells whether the order's was typed in. True: the
+ * catalogue was asked for, and the order may have changed meanwhile.
+ */
+export async function learnDishes(space: string, configId: number, { lines }: CaisseOrder): Promise<boolean> {
   const queryKey = caisseKeys.catalog(space, configId);
   const catalog = queryClient.getQueryData<CaisseCatalog>(queryKey);
   const isNew = ({ productId }: CaisseOrderLine) => !catalog?.products.some(({ id }) => id === productId);
-  if (!catalog || catalog.truncated || !lines.some(isNew)) return;
+  if (!catalog || catalog.truncated || !lines.some(isNew)) return false;
   await within(phoneClock, PATIENCE, queryClient.refetchQueries({ queryKey }, { cancelRefetch: false }));
+  return true;
 }
 
 /**
@@ -33,8 +37,8 @@ export async function learnDishes(space: string, configId: number, { lines }: Ca
 export async function catchUp(space: string, configId: number, cartKey: string): Promise<boolean> {
   const { orderId } = getCart(cartKey);
   if (!orderId || !isOnline()) return false;
-  const order = await readOrder(space, orderId);
-  await learnDishes(space, configId, order);
+  let order = await readOrder(space, orderId);
+  if (await learnDishes(space, configId, order)) order = await readOrder(space, orderId);
   if (getCart(cartKey).orderId !== orderId) return true; // emptied meanwhile
   if (order.state !== "draft") return false; // the space refuses it, and says why
   const catalog = queryClient.getQueryData<CaisseCatalog>(caisseKeys.catalog(space, configId));
