@@ -549,15 +549,19 @@ test("where only managers set prices, a cashier charges those that an order has,
   expect((await gerant("GET", `caisse/orders/${order}`)).body.total.amount).toBe(37.02);
 });
 
-test("a dish that is new to this phone keeps the price that its order has", async ({ page }) => {
+/** Signs in, and has the colleague make a dish once this phone holds the catalogue. */
+async function makeDish(page: Page, salePrice?: number): Promise<number> {
   await signIn(page, "gerant", "caisse/3/salle");
   await openTable(page, "3");
   await button(page, /^Ajouter /)
     .first()
-    .waitFor(); // the phone has the catalogue
+    .waitFor();
   await leave(page);
-  const dish = (await gerant("POST", "stock/products", { name: "Poisson du jour", availableInPos: true })).body;
-  await serve(1, 1, undefined, 15, dish.id);
+  return (await gerant("POST", "stock/products", { name: "Plat du jour", salePrice, availableInPos: true })).body.id;
+}
+
+test("a dish that is new to this phone keeps the price that its order has", async ({ page }) => {
+  await serve(1, 1, undefined, 15, await makeDish(page));
   await openTable(page, "1");
   await button(page, /^Encaisser 15,00/).click();
   await button(page, /^Valider · 15,00/).click();
@@ -565,14 +569,8 @@ test("a dish that is new to this phone keeps the price that its order has", asyn
 });
 
 test("what a colleague puts to an order while the phone asks for a new dish's price stays", async ({ page }) => {
-  await signIn(page, "gerant", "caisse/3/salle");
-  await openTable(page, "3");
-  await button(page, /^Ajouter /)
-    .first()
-    .waitFor();
-  await leave(page);
-  const dish = (await gerant("POST", "stock/products", { name: "Soupe", salePrice: 8, availableInPos: true })).body;
-  const order = await serve(1, 2, undefined, undefined, dish.id);
+  const dish = await makeDish(page, 8);
+  const order = await serve(1, 2, undefined, undefined, dish);
   const catalog = "**/configs/3/catalog";
   await page.route(catalog, (route) => route.abort());
   await openTable(page, "1");
@@ -580,7 +578,7 @@ test("what a colleague puts to an order while the phone asks for a new dish's pr
   await add(page, 1);
   await page.unroute(catalog);
   await page.route(catalog, async (route) => {
-    await serve(1, 5, order, undefined, dish.id);
+    await serve(1, 5, order, undefined, dish);
     await route.continue();
   });
   await button(page, "Garder à la table").click();
