@@ -49,7 +49,7 @@ export function createTill(ports: Ports) {
     clock,
   });
   const { cart, getCart, cartInHand, returnedCarts, cartsReady, cartsOwner } = carts;
-  const { applySaleOutcome, closeSale, releaseCart, confirmVerified } = createSaleOutcome({ outbox, carts });
+  const { applySaleOutcome, closeSale, confirmVerified } = createSaleOutcome({ outbox, carts });
   const commit = createCommit({
     carts,
     enqueue: (_, body, label) =>
@@ -101,7 +101,7 @@ export function createTill(ports: Ports) {
     } catch (failure) {
       hear(n, reasonOf(failure));
     }
-    releaseCart(key);
+    cart.setLocked(key, false);
   }
 
   async function chargeOffline(key: string, n: number): Promise<void> {
@@ -123,7 +123,6 @@ export function createTill(ports: Ports) {
     const [back] = returnedCarts(COUNTER);
     if (back && chance(0.5)) cart.takeUp(back);
     const key = cartInHand(COUNTER);
-    cart.setLocked(key, false);
     const { queuedSale, held, lines } = getCart(key);
     if (queuedSale && held) {
       const isThere = isInSpace(held.lines[0]!.productId, true);

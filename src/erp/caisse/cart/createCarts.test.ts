@@ -300,7 +300,7 @@ test("carts that the phone can't read yet are neither taken for empty nor writte
 });
 
 test("a cart whose sale is on its way can't be changed, only settled", async () => {
-  const { cart, getCart, onLockedWrite } = await aTill();
+  const { cart, getCart, onLockedWrite, phone } = await aTill();
   const refused = jest.fn();
   onLockedWrite(refused);
   const line = cart.add(KEY, soap);
@@ -313,10 +313,14 @@ test("a cart whose sale is on its way can't be changed, only settled", async () 
   cart.setLocked(KEY, true);
   changes();
   expect(getCart(KEY)).toBe(before);
-  cart.setLocked(KEY, false);
+  phone.inflight = [{ id: "k1", scope: saleScope(KEY) } as JournalEntry];
+  cart.setLocked(KEY, false); // its answer was lost
+  changes();
+  expect(getCart(KEY)).toBe(before);
+  phone.inflight = [];
   cart.markQueued(KEY, "k1", before);
   changes();
-  expect(refused.mock.calls).toEqual(Array(6).fill([KEY]));
+  expect(refused.mock.calls).toEqual(Array(9).fill([KEY]));
   cart.restore(KEY, getCart(KEY).held!);
   expect(getCart(KEY)).toEqual(before);
 });

@@ -23,6 +23,7 @@ import {
 import { cartOfOrder, type ListPrices } from "./cartOfOrder";
 import { cartsKeyOf } from "./cartsKey";
 import { createCartInHand } from "./createCartInHand";
+import { pendingSaleOf } from "./createSaleOutcome";
 import { eraseCarts, readCarts } from "./eraseCarts";
 import { mergedCart, wholeCart } from "./mergedCart";
 
@@ -50,7 +51,7 @@ const numberOf = ({ key }: CaisseCartLine) => Number(key.slice(1)) || 0;
  */
 export function createCarts({ store, outbox, clock }: Ports) {
   const inTurn = serial(); // the last write asked for must be the one that stays
-  const locked = new Set<string>();
+  const locked = new Set<string>(); // being sent or stored right now
   const committing = new Set<string>();
   const touched = new Set<string>(); // changed since this person's carts began to load
   const followers = new Map<string, Set<() => void>>();
@@ -100,7 +101,8 @@ export function createCarts({ store, outbox, clock }: Ports) {
     schedule();
   }
 
-  const isCartLocked = (key: string) => locked.has(key);
+  /** Its sale is on its way, or may still come through. */
+  const isCartLocked = (key: string) => locked.has(key) || !!pendingSaleOf(outbox.getOutbox().inflight, key);
   const isCartMarked = (key: string) => !!getCart(key).queuedSale && !committing.has(key);
   /** What a person does to a cart. Refused while its sale is on its way. */
   function change(key: string, next: (cart: CaisseCart) => CaisseCart): void {
@@ -268,7 +270,7 @@ export function createCarts({ store, outbox, clock }: Ports) {
     },
     setLocked(key: string, isOn: boolean): void {
       if (isOn) locked.add(key);
-      else locked.delete(key);
+      else if (locked.delete(key)) tell(key); // who waited for it looks again
     },
   };
 

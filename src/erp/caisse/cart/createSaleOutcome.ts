@@ -82,11 +82,6 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     return "kept";
   }
 
-  /** After a sale that failed: the cart can be changed again, unless the sale may still come through. */
-  function releaseCart(cartKey: string): void {
-    if (!pendingSaleOf(inflight(), cartKey)) cart.setLocked(cartKey, false);
-  }
-
   /** Does the cart still hold what was sent? Table, guests and payments don't count. */
   function sameSale(cartKey: string, body: Partial<CaisseOrderInput> | undefined): boolean {
     const now = getCart(cartKey);
@@ -130,5 +125,5 @@ export function createSaleOutcome({ outbox, carts }: Ports) {
     await endDirect(id);
   }
 
-  return { closeSale, releaseCart, sameSale, applySaleOutcome, confirmVerified };
+  return { closeSale, sameSale, applySaleOutcome, confirmVerified };
 }

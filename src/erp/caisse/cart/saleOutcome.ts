@@ -13,7 +13,7 @@ export {
   saleScope,
 } from "./createSaleOutcome";
 
-export const { closeSale, releaseCart, sameSale, applySaleOutcome, confirmVerified } = createSaleOutcome({
+export const { closeSale, sameSale, applySaleOutcome, confirmVerified } = createSaleOutcome({
   outbox: { snapshot, endDirect, leaveDirect, flushDirect, claimDirectOutcome },
   carts,
 });

@@ -7,7 +7,7 @@ import { putAnswer } from "@/offline/reads";
 import { refreshCaisse, submitOrder } from "../requests";
 import { toOrderLines } from "./cart";
 import { cart, getCart, saveCarts } from "./carts";
-import { closeSale, releaseCart, saleScope } from "./saleOutcome";
+import { closeSale, saleScope } from "./saleOutcome";
 
 type Order = Pick<CaisseOrderInput, "sessionId" | "payments" | "draft"> & { tableId: number | null };
 
@@ -52,8 +52,8 @@ export async function sendCart(
     if (fate(failure) === "refused") cart.forgetSent(cartKey, earlier);
     throw failure;
   } finally {
-    keys.forget(); // the journal finishes what had no answer, and the cart is locked until then
-    releaseCart(cartKey);
+    keys.forget(); // the journal finishes what had no answer, and the cart stays locked until then
+    cart.setLocked(cartKey, false);
     void refreshCaisse(queryClient, space, order);
   }
 }

@@ -15,17 +15,11 @@ import { refreshCaisse } from "../requests";
 import { leaveTable } from "../sale/leaveTable";
 import { tellTill } from "../tellTill";
 import { useCaisseError } from "../useCaisseError";
-import { cart, useCartsReady } from "./carts";
+import { useCartsReady } from "./carts";
 import { applySaleOutcome, doneSalesOf, type PendingSale, pendingSaleOf } from "./saleOutcome";
 
 /** The cart's sale that has no outcome yet. */
 export const usePendingSale = (cartKey: string): PendingSale | null => pendingSaleOf(useOutbox().inflight, cartKey);
-
-/** Nobody changes a cart while its sale may still come through. */
-export function useCartLock(cartKey: string, pending: PendingSale | null): void {
-  const isPending = pending !== null;
-  useEffect(() => cart.setLocked(cartKey, isPending), [cartKey, isPending]);
-}
 
 /** Applies the sale that was finished in the background, tells it, and opens its ticket. */
 export function useSaleOutcome(space: string, configId: number, cartKey: string): void {

@@ -12,7 +12,7 @@ import { Screen } from "@/ui/Screen";
 import { caisseHref } from "../caisseHref";
 import type { PaymentLine } from "../cart/cart";
 import { useCart, useCartsReady, usePaidCart } from "../cart/carts";
-import { useCartLock, usePendingSale, useSaleOutcome } from "../cart/useSaleOutcome";
+import { usePendingSale, useSaleOutcome } from "../cart/useSaleOutcome";
 import { useCaisseConfig } from "../data";
 import { OfflineCheckout } from "../offline/OfflineCheckout";
 import { useCaisseParams } from "../useCaisseParams";
@@ -36,7 +36,6 @@ export function PaymentScreen() {
   const isOffered = ({ methodId }: PaymentLine) => !!config?.paymentMethods.some(({ id }) => id === methodId);
   const chosen = touched ?? (cart.payment?.every(isOffered) ? cart.payment : undefined);
   useSaleOutcome(space, configId, key);
-  useCartLock(key, pending);
 
   const isCounterSale = !tableId && !cart.tableId && !cart.orderId && cart.lines.length > 0;
   const sellsOffline = !!config?.offline?.enabled && isCounterSale;

@@ -16,7 +16,7 @@ import { caisseHref } from "../caisseHref";
 import { isBlank, lineOf, placeOf } from "../cart/cart";
 import { getCart, returnedCarts, useCart } from "../cart/carts";
 import { useFormerSales } from "../cart/useFormerSales";
-import { useCartLock, useSaleOutcome } from "../cart/useSaleOutcome";
+import { useSaleOutcome } from "../cart/useSaleOutcome";
 import { tick } from "../haptics";
 import { Unhurried } from "../Unhurried";
 import { useCaisseParams } from "../useCaisseParams";
@@ -64,7 +64,6 @@ function Sale() {
   const scanProduct = useScanToCart(till, offer, lookup.open);
   useSaleOutcome(space, configId, cartKey);
   useFormerSales(till);
-  useCartLock(cartKey, till.pending);
   useRestBack(till);
   useRefusals(till);
   useToastOffset(panelHeight);

@@ -42,7 +42,7 @@ export function useOpenOrder(till: Till) {
       if (doneWith.current === cartKey) return;
       const now = getCart(cartKey);
       const next = openOrder(now, { ...seen, taken: taken.current });
-      if (typeof next === "object" && isCartLocked(cartKey)) return; // just being sent: looked at again after
+      if ((next === "reset" || typeof next === "object") && isCartLocked(cartKey)) return; // being sent: looked at again after
       if (next === "reset") {
         if (taken.current) tellClosed(); // else the cart would empty before the waiter's eyes, or under a payment
         cart.reset(cartKey, tableId);

@@ -10,7 +10,7 @@ import type { Till } from "./useTill";
 
 /**
  * One guest was about to pay alone, and didn't: whoever is back at the sale finds the others' dishes in the cart again.
- * Without them, "Garder à la table" would delete them. Comes after `useCartLock`, which lets go a cart that was refused.
+ * Without them, "Garder à la table" would delete them.
  */
 export function useRestBack({ cartKey, order, catalog, catalogQuery, currency, pending }: Till): void {
   const t = useTranslations("erp.caisse.payment");
