@@ -160,6 +160,7 @@ test("a card that was confirmed elsewhere is no longer asked for once its space 
   await expect(reminder).toBeVisible();
   isConfirmed();
   await reminder.click();
+  await expect(page.getByRole("heading", { name: "Pharmacie du Lac" })).toBeVisible(); // its page has been read
   await page.getByRole("button", { name: "Retour" }).click();
   await expect(page.getByText("Ventes du jour")).toBeVisible();
   await expect(reminder).toHaveCount(0);

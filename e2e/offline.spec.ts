@@ -166,11 +166,12 @@ test("a refused write says why, and is sent again or removed", async ({ page, co
   const refusal = { status: 422, code: "odoo_user_error", message: "Le NIF est déjà pris." };
   await controls.fault("/contacts$", refusal, { method: "POST", times: 2 });
   await context.setOffline(false);
-  await expect(page.getByText("Le NIF est déjà pris.")).toHaveCount(2);
+  const reasons = page.getByText("Le NIF est déjà pris.").filter({ visible: true }); // the screen beneath has them too
+  await expect(reasons).toHaveCount(2);
   await expect(page.getByText("Rien en attente")).toBeHidden();
   await page.getByRole("button", { name: "Retour" }).last().click();
   await expect(page.getByText("À revoir · 2")).toBeVisible();
-  await expect(page.getByText("Le NIF est déjà pris.")).toHaveCount(2);
+  await expect(reasons).toHaveCount(2);
 
   await page.getByRole("button", { name: "Retirer" }).first().click();
   await expect(page.getByText(/^«\sNouveau contact · Ets Un\s» ne partira pas/)).toBeVisible();

@@ -239,6 +239,7 @@ test("an app that ends while it notes an offline sale gives the cart back, and i
   await untilKept(page, '"qty":2');
   await markCart(page);
   await page.reload();
+  await expect(page.getByText(/l'espace ne l'a pas reçue/)).toBeVisible(); // sooner, the phone would ask the cashier
   await page.getByRole("button", { name: "Reprendre le panier" }).click();
   await pay(page);
   await confirm(page).click();
