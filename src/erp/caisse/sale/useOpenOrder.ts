@@ -44,7 +44,8 @@ export function useOpenOrder(till: Till) {
       const next = openOrder(now, { ...seen, taken: taken.current });
       if ((next === "reset" || typeof next === "object") && isCartLocked(cartKey)) return; // being sent: looked at again after
       if (next === "reset") {
-        if (taken.current) tellClosed(); // else the cart would empty before the waiter's eyes, or under a payment
+        // Else the cart would empty before the waiter's eyes, or under a payment. Their own sale leaves it without an order.
+        if (taken.current && now.orderId) tellClosed();
         cart.reset(cartKey, tableId);
       } else if (typeof next === "object") {
         // Somebody looks at it, or has put something to it.
